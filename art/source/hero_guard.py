@@ -1,0 +1,275 @@
+"""The sword guard, with the two skins that are recolours."""
+
+from figures import CELL, born, fallen, held, hold, limb, sparkles, trail
+from kit import Grid, clip, drawn, save_sheet
+
+HEAD = drawn("""
+......li.....
+.....lL......
+....gwwwwg...
+..gwWWwwwwgg.
+.gwWWwwwwwgs.
+.gwWwwwwwwgss
+.ggwwwwwwggss
+haYYYaaaaaaat
+.uorSSSSSSSS.
+.uoSSkSSSkSS.
+.uorSkSSSkSS.
+..orqSSSSSqS.
+....rSSSSr...
+""")
+SHUT = drawn("""
+haYYYaaaaaaat
+.uorSSSSSSSS.
+.uoSSSSSSSSS.
+.uorkkSSkkSS.
+..orqSSSSSqS.
+""")
+TORSO = drawn("""
+.qRRRRRR.
+vRRRRRRRv
+.bBbbbbd.
+.bBbbbbd.
+.otYYtoo.
+.bbbbbdd.
+""")
+SCARF = [
+    drawn("""
+..vRR
+.vRRv
+.RRv.
+.Rv..
+"""),
+    drawn("""
+..vRR
+.RRRv
+vRv..
+Rv...
+"""),
+    drawn("""
+.vRRR
+vRRvv
+RRv..
+.....
+"""),
+    drawn("""
+RR.vR
+vRRRR
+.vvv.
+.....
+"""),
+]
+SHIELD = drawn("""
+.aaa.
+aBBba
+aBYba
+aBYba
+abbda
+.aaa.
+""")
+LEGS = {
+    "stand": drawn("""
+..sn.nn..
+..sn.nn..
+..to.oo..
+..tto.ooo
+"""),
+    "forth": drawn("""
+...snnn..
+.nn..sn..
+.oo..tto.
+.o....tto
+"""),
+    "near": drawn("""
+...snn...
+...snnn..
+...toooo.
+...tto...
+"""),
+    "back": drawn("""
+...nnnn..
+.sn...nn.
+.to...oo.
+.t.....oo
+"""),
+    "far": drawn("""
+...nnn...
+..snnnn..
+..to.oo..
+.....ooo.
+"""),
+    "wide": drawn("""
+..snnnnn.
+.sn....nn
+.to....oo
+.tto...oo
+"""),
+    "lunge": drawn("""
+...snnnnn..
+.sn.....nn.
+to......ooo
+t.......ooo
+"""),
+    "kneel": drawn("""
+.........
+..snnnnn.
+.tton.nn.
+.tttotooo
+"""),
+}
+SWORD = held(
+    drawn("""
+.W..
+.Wg.
+.Wg.
+.Wg.
+.Wg.
+.Wg.
+.Wg.
+.wg.
+aYat
+.oo.
+.ht.
+"""),
+    drawn("""
+.......WW
+......WWg
+.....WWg.
+....WWg..
+...WWg...
+a.WWg....
+tYwg.....
+.oYa.....
+oo.ta....
+"""),
+    (1, 9),
+    (1, 7),
+)
+
+
+def guard(
+    sink=0,
+    lean=0,
+    step=0,
+    legs="stand",
+    hand=(10, 24),
+    sword="back_rise",
+    shield=(20, 21),
+    scarf=0,
+    nod=0,
+    shut=False,
+):
+    """One frame. sink lowers the body, lean pushes head and chest ahead, step moves all."""
+    cell = Grid(CELL, CELL)
+    top = 21 + sink
+    chest = 11 + step + lean // 2
+    cell.stamp(SCARF[scarf], chest - 4, top)
+    if shield:
+        cell.overlay(SHIELD, shield[0] + step + lean // 2 - 2, shield[1] + sink)
+    cell.overlay(LEGS[legs], 11 + step - (legs == "lunge"), 27, "n")
+    cell.overlay(TORSO, chest, top, "n")
+    head = 9 + step + lean, 9 + sink + nod
+    cell.overlay(HEAD, *head, "u")
+    if shut:
+        cell.stamp(SHUT, head[0], head[1] + 7)
+    hand = hand[0] + step, hand[1] + sink
+    shoulder = chest + 2, top + 2
+    if sword:
+        hold(cell, SWORD[sword], hand)
+    arm = limb(shoulder, hand, "B", "b")
+    arm.stamp(drawn("Sr\nrr"), *hand)
+    return cell.overlay(arm, 0, 0, "n").outlined()
+
+
+def idle():
+    return [guard(), guard(nod=1, scarf=1), guard(sink=1, scarf=1), guard(sink=1, nod=-1)]
+
+
+def walk():
+    return [
+        guard(sink=1, legs="forth", scarf=1, hand=(9, 24)),
+        guard(legs="near", scarf=2),
+        guard(sink=1, legs="back", scarf=3, hand=(11, 24)),
+        guard(legs="far", scarf=2),
+    ]
+
+
+def attack():
+    return [
+        guard(sink=1, lean=-1, legs="wide", hand=(10, 21)),
+        guard(lean=-2, legs="wide", hand=(11, 16), sword="up", scarf=1),
+        guard(lean=1, step=1, legs="wide", hand=(19, 17), sword="rise", scarf=2),
+        guard(sink=1, lean=2, step=2, legs="lunge", hand=(20, 24), sword="fall", scarf=3).stamp(
+            trail((17, 19), 13.5, 110, -25, "WWWcB")
+        ),
+        guard(sink=1, lean=2, step=2, legs="lunge", hand=(18, 25), sword="fall", scarf=2).stamp(
+            trail((17, 19), 13.5, 20, -30, "cB")
+        ),
+        guard(lean=1, step=1, legs="wide", hand=(14, 25), sword="right", scarf=1),
+    ]
+
+
+def strike():
+    """Skill 1: a leap and a heavy blow that lands in the third frame."""
+    return [
+        guard(sink=2, lean=-1, legs="wide", hand=(9, 22), scarf=1).stamp(sparkles([(3, 14, 2)])),
+        guard(lean=-1, step=1, legs="lunge", hand=(12, 19), scarf=3).moved(0, -5),
+        guard(sink=2, lean=3, step=2, legs="lunge", hand=(20, 25), sword="fall", scarf=3).stamp(
+            trail((16, 17), 15.5, 130, -45, "YYWWaO")
+        ),
+        guard(sink=2, lean=3, step=2, legs="lunge", hand=(20, 25), sword="fall", scarf=2)
+        .stamp(trail((16, 17), 15.5, 40, -45, "YaO"))
+        .stamp(sparkles([(29, 21, 1), (26, 17, 0)], "WY")),
+        guard(sink=1, lean=2, step=2, legs="lunge", hand=(18, 25), sword="fall", scarf=1),
+        guard(lean=1, step=1, legs="wide", hand=(14, 25), sword="right", scarf=1),
+    ]
+
+
+def vow():
+    """Skill 2: the sword held up, and a light on its tip."""
+    return [
+        guard(sink=1, nod=1, legs="stand", hand=(11, 24), sword="up", shut=True),
+        guard(legs="wide", hand=(8, 18), sword="up", shut=True),
+        guard(legs="wide", hand=(8, 14), sword="up", scarf=2).stamp(sparkles([(7, 4, 3)])),
+        guard(legs="wide", hand=(8, 14), sword="up", scarf=3).stamp(
+            sparkles([(7, 4, 2), (2, 9, 1), (14, 2, 1), (1, 1, 0), (13, 8, 0)])
+        ),
+        guard(legs="wide", hand=(8, 15), sword="up", scarf=2).stamp(sparkles([(3, 3, 0), (12, 5, 0)])),
+        guard(sink=1, hand=(10, 22), scarf=1),
+    ]
+
+
+def hurt():
+    return [
+        guard(sink=1, lean=-3, step=-1, legs="wide", shut=True, scarf=3, hand=(9, 26), sword="back"),
+        guard(sink=1, lean=-1, legs="wide", shut=True, scarf=2, hand=(9, 25), sword="back"),
+    ]
+
+
+def death():
+    return [
+        guard(sink=1, lean=-3, step=-1, legs="wide", shut=True, scarf=3, hand=(8, 26), sword="back"),
+        guard(sink=2, lean=2, legs="kneel", shut=True, hand=(20, 20), sword="down", shield=None),
+        guard(sink=3, lean=3, nod=1, legs="kneel", shut=True, hand=(20, 19), sword="down", shield=None),
+    ] + fallen(guard(shield=None, shut=True, hand=(14, 25), sword=None))
+
+
+def frames():
+    return (
+        clip("idle", idle())
+        | clip("walk", walk())
+        | clip("attack", attack())
+        | clip("skill_1", strike())
+        | clip("skill_2", vow())
+        | clip("hurt", hurt())
+        | clip("birth", born(guard()))
+        | clip("death", death())
+    )
+
+
+def main():
+    save_sheet("hero_1", frames(), pivot=(0.5, 0))
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,328 @@
+"""Frames, buttons and controls of the interface. Those that stretch carry their borders."""
+
+from kit import INK, Grid, drawn, framed, save_picture, save_sheet
+
+GROUP = "ui"
+
+
+def plate(width, height, rim, face):
+    """Rings of letters from the outside in, then the face; the outermost corners are cut off.
+
+    Each ring is (lit, shaded): its upper and left sides, its lower and right sides.
+    """
+    result = Grid(width, height)
+    for ring, (lit, shaded) in enumerate(rim):
+        result.fill(ring, ring, width - 2 * ring, height - 2 * ring, shaded)
+        result.fill(ring, ring, width - 2 * ring - 1, 1, lit)
+        result.fill(ring, ring, 1, height - 2 * ring - 1, lit)
+    inner = len(rim)
+    result.fill(inner, inner, width - 2 * inner, height - 2 * inner, face)
+    for x, y in ((0, 0), (width - 1, 0), (0, height - 1), (width - 1, height - 1)):
+        result[x, y] = "."
+    return result
+
+
+def panel():
+    """A dark board in an oak frame with brass corners."""
+    result = plate(24, 24, [("k", "k"), ("t", "o"), ("o", "u"), ("k", "k")], "n")
+    corner = drawn("""
+.kkkkk
+kYYaao
+kYaaok
+kaaok.
+kaok..
+kok...
+""")
+    result.stamp(corner)
+    result.stamp(corner.mirrored().swapped({"Y": "a"}), 18, 0)
+    result.stamp(corner.upended().swapped({"Y": "a"}), 0, 18)
+    result.stamp(corner.mirrored().upended().swapped({"Y": "a", "a": "t"}), 18, 18)
+    return result
+
+
+def button(lit, face, shaded):
+    """Raised by a lower edge of two pixels."""
+    result = plate(18, 18, [(INK, INK), (lit, shaded)], face)
+    result.fill(1, 15, 16, 1, shaded)
+    for x, y in ((1, 1), (16, 1), (1, 16), (16, 16)):
+        result[x, y] = INK
+    return result
+
+
+def pressed_button(lit, face, shaded):
+    """The same button, sunk by two pixels: its lower edge is gone."""
+    result = Grid(18, 18).stamp(plate(18, 16, [(INK, INK), (shaded, lit)], face), 0, 2)
+    for x, y in ((1, 3), (16, 3), (1, 16), (16, 16)):
+        result[x, y] = INK
+    return result
+
+
+def bar(lit, face, shaded):
+    result = plate(12, 8, [(INK, INK)], face)
+    result.fill(1, 1, 10, 1, lit)
+    result.fill(1, 6, 10, 1, shaded)
+    return result
+
+
+def stretching():
+    border = [5, 5, 5, 5]
+    save_picture(GROUP, "ui_panel", panel(), border=[7, 7, 7, 7])
+    save_picture(GROUP, "ui_button", button("M", "m", "f"), border=border)
+    save_picture(GROUP, "ui_button_pressed", pressed_button("m", "f", INK), border=border)
+    save_picture(GROUP, "ui_button_off", button("g", "s", "n"), border=border)
+    save_picture(
+        GROUP, "ui_input", plate(12, 12, [("s", "s"), (INK, "n")], INK), border=[4, 4, 4, 4]
+    )
+    border = [3, 3, 3, 3]
+    save_picture(GROUP, "ui_slider_track", bar(INK, "n", "n"), border=border)
+    save_picture(GROUP, "ui_slider_fill", bar("Y", "a", "O"), border=border)
+
+
+CONTROLS = {
+    "ui_slider_knob": (14, 16, """
+.eeeeeeee.
+ehhhhhhhht
+ehhhhhhhht
+ehhthththt
+ehhthththt
+ehhthththt
+ehhthththt
+ehhthththt
+ehhthththt
+ehhhhhhhht
+ehhhhhhhht
+tttttttttt
+.oooooooo.
+"""),
+    "ui_toggle_off": (18, 18, """
+.ssssssssssss.
+skkkkkkkkkkkks
+skkkkkkkkkkkks
+skkkkkkkkkkkks
+skkkkkkkkkkkks
+skkkkkkkkkkkks
+skkkkkkkkkkkks
+skkkkkkkkkkkks
+skkkkkkkkkkkks
+skkkkkkkkkkkks
+skkkkkkkkkkkks
+sknnnnnnnnnnks
+snnnnnnnnnnnns
+.ssssssssssss.
+"""),
+    "ui_toggle_on": (18, 18, """
+.ssssssssssLi.
+skkkkkkkkkLLis
+skkkkkkkkkLLks
+skkkkkkkkLLMks
+skkkkkkkkLMkks
+skLikkkkLLMkks
+skLLikkkLMkkks
+skMLLikLLMkkks
+skkMLLiLMkkkks
+skkkMLLLMkkkks
+skkkkMLMkkkkks
+sknnnnMnnnnnks
+snnnnnnnnnnnns
+.ssssssssssss.
+"""),
+    "ui_close": (18, 18, """
+..qRRRRRRRRR..
+.qRRRRRRRRRRv.
+qRRRRRRRRRRRRv
+RRRWWRRRRWWRRv
+RRRWWWRRWWWRRv
+RRRRWWWWWWRRRv
+RRRRRWWWWRRRRv
+RRRRRWWWWRRRRv
+RRRRWWWWWWRRRv
+RRRWWWRRWWWRRv
+RRRWWRRRRWWRRv
+RRRRRRRRRRRRvv
+.RRRRRRRRRRvv.
+..vvvvvvvvvv..
+"""),
+    "ui_lock": (16, 18, """
+...wWWw...
+..wWggww..
+..Wg..gw..
+..Wg..gw..
+..Wg..gw..
+.YYYaaaao.
+YaaaaaaaaO
+YaaakkaaaO
+YaaakkaaaO
+YaaakkaaaO
+YaaakkaaaO
+aaaaaaaaOO
+.OOOOOOOo.
+"""),
+}
+ARROW = drawn("""
+......eh.
+.....ehh.
+....ehhh.
+...ehhhh.
+..ehhhht.
+.ehhhhht.
+.thhhhht.
+..thhhht.
+...thhht.
+....thht.
+.....tht.
+......tt.
+""")
+
+
+def controls():
+    for stem, (width, height, text) in CONTROLS.items():
+        save_picture(GROUP, stem, framed(text, width, height))
+    left = Grid(14, 14).stamp(ARROW, 2, 1).outlined()
+    up = left.turned().turned().turned()
+    save_picture(GROUP, "ui_arrow_left", left)
+    save_picture(GROUP, "ui_arrow_right", left.mirrored())
+    save_picture(GROUP, "ui_arrow_up", up)
+    save_picture(GROUP, "ui_arrow_down", up.upended())
+
+
+LANGUAGES = {
+    "cn": """
+.#...........
+..#.########.
+......#....#.
+#.....#....#.
+.#.....#..#..
+.......#..#..
+..#.....##...
+..#.....##...
+.#.....#..#..
+.#....#....#.
+#...##......#
+""",
+    "cn_f": """
+.#....#..#...
+..#.#########
+......#..#...
+#....######..
+.#...#.##.#..
+.....######..
+..#....##....
+..#..######..
+.#.....##....
+.#.#########.
+#.....#..#...
+#...##....##.
+""",
+    "en": """
+#####.##..##
+##....###.##
+##....######
+####..##.###
+##....##..##
+##....##..##
+#####.##..##
+""",
+    "jp": """
+....#......
+.#########.
+....#......
+....#.##...
+...######..
+..##.#..##.
+.#.#.#...##
+#..##....##
+#..##....##
+.##.#...##.
+......###..
+""",
+    "kr": """
+...#.....#..
+.######..#..
+.........#..
+..####...##.
+.#....#..#..
+..####...#..
+.........#..
+..#.........
+..#.........
+..########..
+""",
+    "ru": """
+#####.##..##
+##.##.##..##
+##.##.##..##
+#####..#####
+##........##
+##.......##.
+##....####..
+""",
+    "es": """
+#####..####
+##....##...
+##....##...
+####...###.
+##.......##
+##.......##
+#####.####.
+""",
+    "it": """
+####.######
+.##....##..
+.##....##..
+.##....##..
+.##....##..
+.##....##..
+####...##..
+""",
+}
+
+
+def languages():
+    """Small cards with letters."""
+    for stem, text in LANGUAGES.items():
+        card = plate(24, 20, [(INK, INK), ("W", "h")], "e")
+        letters = drawn(text).swapped({"#": "u"})
+        card.stamp(letters, (24 - letters.width + 1) // 2, (20 - letters.height) // 2)
+        save_picture("languages", f"lang_{stem}", card)
+
+
+DIGITS = """
+.WWW. ..WW. .WWW. WWWW. WW.WW WWWWW .WWW. WWWWW .WWW. .WWW.
+WW.WW .WWW. WW.WW ...WW WW.WW WW... WW... ...WW WW.WW WW.WW
+WW.WW ..WW. ...WW ...WW WW.WW WWWW. WWWW. ...WW WW.WW WW.WW
+WW.WW ..WW. ..WW. .WWW. WWWWW ...WW WW.WW ..WW. .WWW. .WWWW
+ww.ww ..ww. .ww.. ...ww ...ww ...ww ww.ww ..ww. ww.ww ...ww
+ww.ww ..ww. ww... ...ww ...ww ww.ww ww.ww .ww.. ww.ww ...ww
+.www. .wwww wwwww wwww. ...ww .www. .www. .ww.. .www. .www.
+"""
+MISS = """
+WW...WW WW .WWWW .WWWW
+WWW.WWW .. WW... WW...
+WWWWWWW WW WW... WW...
+WW.W.WW WW .WWW. .WWW.
+ww...ww ww ...ww ...ww
+ww...ww ww ...ww ...ww
+ww...ww ww wwww. wwww.
+"""
+
+
+def digits():
+    """White, to be tinted; all in the middle of their cells, whatever their width."""
+    row = drawn(DIGITS)
+    frames = {}
+    for digit in range(10):
+        glyph = row.cut(6 * digit, 0, 5, 7)
+        frames[str(digit)] = Grid(25, 9).stamp(glyph, 10, 1).outlined()
+    frames["miss"] = framed(MISS, 25, 9)
+    save_sheet("digits", frames, columns=11)
+
+
+def main():
+    stretching()
+    controls()
+    languages()
+    digits()
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,35 @@
+# A folder is a library, and every source in it belongs to it: nobody lists files twice.
+
+set(GAME_WARNINGS -Wall -Wextra -Wno-missing-field-initializers -Werror)
+
+# room(<target> <folder below src> [LINKS ...]): the library of one folder and all folders below.
+function(room target folder)
+  cmake_parse_arguments(ARG "" "" "LINKS" ${ARGN})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+  if(sources)
+    add_library(${target} STATIC ${sources})
+    target_compile_options(${target} PRIVATE ${GAME_WARNINGS})
+    target_precompile_headers(${target} REUSE_FROM common_headers)
+    target_link_libraries(${target} PUBLIC source_root ${ARG_LINKS})
+  else()
+    add_library(${target} INTERFACE)
+    target_link_libraries(${target} INTERFACE source_root ${ARG_LINKS})
+  endif()
+endfunction()
+
+# Every folder below tests/ that holds sources is one test program.
+function(test_program folder)
+  cmake_parse_arguments(ARG "" "" "LINKS" ${ARGN})
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+  if(NOT sources)
+    return()
+  endif()
+  string(REPLACE "/" "_" name "test_${folder}")
+  add_executable(${name} ${sources})
+  target_compile_options(${name} PRIVATE ${GAME_WARNINGS})
+  target_precompile_headers(${name} REUSE_FROM common_headers)
+  target_link_libraries(${name} PRIVATE ${ARG_LINKS} GTest::gmock GTest::gtest_main)
+  target_compile_definitions(${name} PRIVATE GAME_ROOT="${CMAKE_SOURCE_DIR}")
+  add_test(NAME ${folder} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+endfunction()

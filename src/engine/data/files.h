@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/service.h"
+
+namespace engine {
+
+// Where everything that the client loads lies: pictures, sounds, views and texts are asked for by
+// file stem, whatever folder they stand in.
+class Files : public Service<Files> {
+ public:
+  // The folder that holds art/, data/ and views/. Lists all files once; two files of one kind with
+  // the same stem stop with a DataError.
+  explicit Files(std::string root);
+
+  const std::string& root() const { return root_; }
+
+  // The path of "views/**/ConfirmDialog.json" for ("views", "ConfirmDialog", ".json"); empty when
+  // there is none.
+  std::string Find(std::string_view folder, std::string_view stem, std::string_view ending) const;
+
+  // All stems of a kind, sorted.
+  std::vector<std::string> Stems(std::string_view folder, std::string_view ending) const;
+
+  static std::string ReadWhole(const std::string& path);
+
+ private:
+  struct Entry {
+    std::string key;  // folder, stem and ending
+    std::string path;
+  };
+
+  std::string root_;
+  std::vector<Entry> entries_;  // sorted by key
+};
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/text/texts.h"
+
+namespace engine {
+
+// For what players typed: the text reads the same, but a label finds no markup in it. A word joiner
+// (U+2060), which has no width and which labels do not draw, follows each "<", and "<" with
+// anything but a tag behind it is plain text.
+inline std::string Inert(std::string_view text) {
+  return Replace(text, "<", "<\u2060");
+}
+
+}  // namespace engine
