@@ -2,10 +2,85 @@
 
 import math
 
-from kit import CLEAR, INK, PALETTE, Grid
+from kit import CLEAR, INK, PALETTE, Grid, drawn
 
 CELL = 32
 GROUND = 31  # the row of the line under the feet
+
+
+# Trousers and boots of the heroes who wear them.
+LEGS = {
+    "stand": drawn(
+        """
+..sn.nn..
+..sn.nn..
+..to.oo..
+..tto.ooo
+"""
+    ),
+    "forth": drawn(
+        """
+...snnn..
+.nn..sn..
+.oo..tto.
+.o....tto
+"""
+    ),
+    "near": drawn(
+        """
+...snn...
+...snnn..
+...toooo.
+...tto...
+"""
+    ),
+    "back": drawn(
+        """
+...nnnn..
+.sn...nn.
+.to...oo.
+.t.....oo
+"""
+    ),
+    "far": drawn(
+        """
+...nnn...
+..snnnn..
+..to.oo..
+.....ooo.
+"""
+    ),
+    "wide": drawn(
+        """
+..snnnnn.
+.sn....nn
+.to....oo
+.tto...oo
+"""
+    ),
+    "lunge": drawn(
+        """
+...snnnnn..
+.sn.....nn.
+to......ooo
+t.......ooo
+"""
+    ),
+    "kneel": drawn(
+        """
+.........
+..snnnnn.
+.tton.nn.
+.tttotooo
+"""
+    ),
+}
+
+
+def centred(art, hand):
+    """The thing in a square with the hand in its middle, so that it can be turned."""
+    size = 2 * max(art.width, art.height) + 1
+    return Grid(size, size).stamp(art, size // 2 - hand[0], size // 2 - hand[1])
 
 
 def held(upright, slanted, hand, slanted_hand):
@@ -13,11 +88,6 @@ def held(upright, slanted, hand, slanted_hand):
 
     Each direction is a square with the hand in its middle. The lit side stays up or left.
     """
-    size = 2 * max(upright.width, upright.height, slanted.width, slanted.height) + 1
-    middle = size // 2
-
-    def centred(art, place):
-        return Grid(size, size).stamp(art, middle - place[0], middle - place[1])
 
     def relit(art):
         return art.swapped({"W": "g", "g": "W"})
@@ -99,7 +169,7 @@ def born(figure):
         thin.stamp(sparkles([(12, 29, 1), (21, 28, 1)])),
         beam.stamp(flat(figure, "W", "Y")).stamp(sparkles(lights)),
         flat(figure, "Y", "a").stamp(sparkles([(x, y - 4, 1) for x, y, _ in lights])),
-        figure.moved(0, 0).stamp(sparkles([(x, y - 8, 0) for x, y, _ in lights])),
+        figure.copy().stamp(sparkles([(x, y - 8, 0) for x, y, _ in lights])),
     ]
 
 
@@ -111,12 +181,12 @@ def fallen(figure):
     right = max(x for x, _ in shape)
     lowest = max(y for _, y in shape)
     down = turned.moved((CELL - left - right) // 2, GROUND - lowest)
-    faded = down.moved(0, 0)
+    faded = down.copy()
     for x, y in down.places():
         if (x + y) % 2:
             faded[x, y] = CLEAR
     return [
         down,
-        down.moved(0, 0).stamp(sparkles([(9, 14, 0), (19, 16, 0)], "Wc")),
+        down.copy().stamp(sparkles([(9, 14, 0), (19, 16, 0)], "Wc")),
         faded.stamp(sparkles([(8, 8, 1), (15, 13, 1), (22, 6, 1), (26, 15, 0)], "Wc")),
     ]

@@ -1,9 +1,11 @@
 """The sword guard, with the two skins that are recolours."""
 
-from figures import CELL, born, fallen, held, hold, limb, sparkles, trail
-from kit import Grid, clip, drawn, save_sheet
+from badges import badge
+from figures import CELL, LEGS, born, fallen, held, hold, limb, sparkles, trail
+from kit import Grid, clip, drawn, save_picture, save_sheet
 
-HEAD = drawn("""
+HEAD = drawn(
+    """
 ......li.....
 .....lL......
 ....gwwwwg...
@@ -17,108 +19,74 @@ haYYYaaaaaaat
 .uorSkSSSkSS.
 ..orqSSSSSqS.
 ....rSSSSr...
-""")
-SHUT = drawn("""
+"""
+)
+SHUT = drawn(
+    """
 haYYYaaaaaaat
 .uorSSSSSSSS.
 .uoSSSSSSSSS.
 .uorkkSSkkSS.
 ..orqSSSSSqS.
-""")
-TORSO = drawn("""
-.qRRRRRR.
+"""
+)
+TORSO = drawn(
+    """
+.RRRRRRR.
 vRRRRRRRv
 .bBbbbbd.
 .bBbbbbd.
 .otYYtoo.
 .bbbbbdd.
-""")
+"""
+)
 SCARF = [
-    drawn("""
+    drawn(
+        """
 ..vRR
 .vRRv
 .RRv.
 .Rv..
-"""),
-    drawn("""
+"""
+    ),
+    drawn(
+        """
 ..vRR
 .RRRv
 vRv..
 Rv...
-"""),
-    drawn("""
+"""
+    ),
+    drawn(
+        """
 .vRRR
 vRRvv
 RRv..
 .....
-"""),
-    drawn("""
+"""
+    ),
+    drawn(
+        """
 RR.vR
 vRRRR
 .vvv.
 .....
-"""),
+"""
+    ),
 ]
-SHIELD = drawn("""
+SHIELD = drawn(
+    """
 .aaa.
 aBBba
 aBYba
 aBYba
 abbda
 .aaa.
-""")
-LEGS = {
-    "stand": drawn("""
-..sn.nn..
-..sn.nn..
-..to.oo..
-..tto.ooo
-"""),
-    "forth": drawn("""
-...snnn..
-.nn..sn..
-.oo..tto.
-.o....tto
-"""),
-    "near": drawn("""
-...snn...
-...snnn..
-...toooo.
-...tto...
-"""),
-    "back": drawn("""
-...nnnn..
-.sn...nn.
-.to...oo.
-.t.....oo
-"""),
-    "far": drawn("""
-...nnn...
-..snnnn..
-..to.oo..
-.....ooo.
-"""),
-    "wide": drawn("""
-..snnnnn.
-.sn....nn
-.to....oo
-.tto...oo
-"""),
-    "lunge": drawn("""
-...snnnnn..
-.sn.....nn.
-to......ooo
-t.......ooo
-"""),
-    "kneel": drawn("""
-.........
-..snnnnn.
-.tton.nn.
-.tttotooo
-"""),
-}
+"""
+)
 SWORD = held(
-    drawn("""
+    drawn(
+        """
 .W..
 .Wg.
 .Wg.
@@ -130,8 +98,10 @@ SWORD = held(
 aYat
 .oo.
 .ht.
-"""),
-    drawn("""
+"""
+    ),
+    drawn(
+        """
 .......WW
 ......WWg
 .....WWg.
@@ -141,7 +111,8 @@ a.WWg....
 tYwg.....
 .oYa.....
 oo.ta....
-"""),
+"""
+    ),
     (1, 9),
     (1, 7),
 )
@@ -166,7 +137,7 @@ def guard(
     cell.stamp(SCARF[scarf], chest - 4, top)
     if shield:
         cell.overlay(SHIELD, shield[0] + step + lean // 2 - 2, shield[1] + sink)
-    cell.overlay(LEGS[legs], 11 + step - (legs == "lunge"), 27, "n")
+    cell.overlay(LEGS[legs], 11 + step, 27, "n")
     cell.overlay(TORSO, chest, top, "n")
     head = 9 + step + lean, 9 + sink + nod
     cell.overlay(HEAD, *head, "u")
@@ -234,23 +205,31 @@ def vow():
         guard(legs="wide", hand=(8, 14), sword="up", scarf=3).stamp(
             sparkles([(7, 4, 2), (2, 9, 1), (14, 2, 1), (1, 1, 0), (13, 8, 0)])
         ),
-        guard(legs="wide", hand=(8, 15), sword="up", scarf=2).stamp(sparkles([(3, 3, 0), (12, 5, 0)])),
+        guard(legs="wide", hand=(8, 15), sword="up", scarf=2).stamp(
+            sparkles([(3, 3, 0), (12, 5, 0)])
+        ),
         guard(sink=1, hand=(10, 22), scarf=1),
     ]
 
 
 def hurt():
     return [
-        guard(sink=1, lean=-3, step=-1, legs="wide", shut=True, scarf=3, hand=(9, 26), sword="back"),
-        guard(sink=1, lean=-1, legs="wide", shut=True, scarf=2, hand=(9, 25), sword="back"),
+        guard(
+            sink=1, lean=-3, step=-1, legs="wide", shut=True, scarf=3, hand=(11, 26), sword="back"
+        ),
+        guard(sink=1, lean=-1, legs="wide", shut=True, scarf=2, hand=(10, 25), sword="back"),
     ]
 
 
 def death():
     return [
-        guard(sink=1, lean=-3, step=-1, legs="wide", shut=True, scarf=3, hand=(8, 26), sword="back"),
+        guard(
+            sink=1, lean=-3, step=-1, legs="wide", shut=True, scarf=3, hand=(11, 26), sword="back"
+        ),
         guard(sink=2, lean=2, legs="kneel", shut=True, hand=(20, 20), sword="down", shield=None),
-        guard(sink=3, lean=3, nod=1, legs="kneel", shut=True, hand=(20, 19), sword="down", shield=None),
+        guard(
+            sink=3, lean=3, nod=1, legs="kneel", shut=True, hand=(20, 19), sword="down", shield=None
+        ),
     ] + fallen(guard(shield=None, shut=True, hand=(14, 25), sword=None))
 
 
@@ -267,8 +246,21 @@ def frames():
     )
 
 
+SKINS = {
+    # meadow runner: green cloth, cream scarf, a cap of bronze
+    1: {"B": "L", "b": "l", "d": "m", "R": "e", "v": "h", "w": "h", "g": "t", "s": "o"},
+    # night watch: violet cloth, ice-blue scarf, dark steel
+    2: {"B": "x", "b": "P", "d": "V", "R": "B", "v": "b", "w": "g", "g": "s", "s": "n"},
+}
+
+
 def main():
-    save_sheet("hero_1", frames(), pivot=(0.5, 0))
+    plain = frames()
+    save_sheet("hero_1", plain, pivot=(0.5, 0))
+    for number, letters in SKINS.items():
+        skin = {name: frame.swapped(letters) for name, frame in plain.items()}
+        save_sheet(f"hero_1_skin_{number}", skin, pivot=(0.5, 0))
+        save_picture("icons", f"icon_skin_{number}", badge("b", "d", HEAD.swapped(letters)))
 
 
 if __name__ == "__main__":

@@ -3,68 +3,93 @@
 from figures import CELL, born, fallen, held, hold, limb, sparkles
 from kit import Grid, clip, drawn, save_sheet
 
-HEAD = drawn("""
-..qR.........
-.qRRRRRRR....
-.RRRRRRRRRR..
-..qRRRRRRRRR.
-.qRRRRvvvvvRv
-.RRRRvOaYaaOv
-RRRRvOaYYaaaO
-RRRvOaaYaaSaO
-RRRvuaSSaSSSS
-RRvuSSkSSSkSS
-vRvuSSkSSSkSS
-.vvurqSSSSSq.
-..vvvrSSSSr..
-""")
-SHUT = drawn("""
+HEAD = drawn(
+    """
+..PV.........
+.PVVVVVVV....
+.VVVVVVVVVV..
+..PVVVVVVVVV.
+.PVVVVnnnnnVn
+.VVVVnROaOORn
+VVVVnROaaOOOR
+VVVnROOaOOSOR
+VVVnuOSSOSSSS
+VVnuSSkSSSkSS
+nVnuSSkSSSkSS
+.nnurqSSSSSq.
+..nnnrSSSSr..
+"""
+)
+SHUT = drawn(
+    """
 uSSSSSSSS
 urkkSSSkk
-""")
+"""
+)
 ROBE = [
-    drawn("""
+    drawn(
+        """
 ..aaYYaa...
-..RRRRRRv..
-.qRRRvRRRv.
-.qRRRvRRRv.
-.RRaaYaaRv.
-.RRRRvRRRv.
-qRRRRvRRRRv
-RRRRRvRRRRv
+..VVVVVVn..
+.PVVVnVVVn.
+.VVaaYaaVn.
+.VVVVnVVVn.
+PVVVVnVVVVn
+VVVVVnVVVVn
 aaYYaoaaaat
-"""),
-    drawn("""
+"""
+    ),
+    drawn(
+        """
 ..aaYYaa...
-..RRRRRRv..
-.qRRRvRRRv.
-.qRRRvRRRv.
-.RRaaYaaRv.
-qRRRRvRRRv.
-RRRRRvRRRRv
-RRRRRRvRRRv
+..VVVVVVn..
+.PVVVnVVVn.
+.VVaaYaaVn.
+PVVVVnVVVn.
+VVVVVnVVVVn
+VVVVVVnVVVn
 .aYYaaoaaa.
-"""),
-    drawn("""
+"""
+    ),
+    drawn(
+        """
 ..aaYYaa...
-..RRRRRRv..
-.qRRRvRRRv.
-.qRRRvRRRv.
-.RRaaYaaRv.
-.RRRRvRRRRv
-qRRRvRRRRRv
-RRRRvRRRRRv
+..VVVVVVn..
+.PVVVnVVVn.
+.VVaaYaaVn.
+.VVVVnVVVVn
+PVVVnVVVVVn
+VVVVnVVVVVn
 .aYaoaaaaa.
-"""),
+"""
+    ),
 ]
 FEET = {
-    "stand": "..ou..uu..",
-    "near": ".oou..u...",
-    "far": "..o...uuu.",
+    "stand": """
+..ot..uo..
+..ott.uoo.
+""",
+    "forth": """
+.uo...ot..
+.u....ott.
+""",
+    "near": """
+...otuo...
+...ott....
+""",
+    "back": """
+.ot...uo..
+.o....uoo.
+""",
+    "far": """
+...otuo...
+.....uoo..
+""",
     "none": ".",
 }
 STAFF = held(
-    drawn("""
+    drawn(
+        """
 ..aa..
 .a..a.
 .YYYa.
@@ -81,8 +106,10 @@ aaYaO.
 ..to..
 ..to..
 ..to..
-"""),
-    drawn("""
+"""
+    ),
+    drawn(
+        """
 .......aaa..
 ......aYYYa.
 ......YWWYa.
@@ -94,27 +121,45 @@ aaYaO.
 ..to........
 .to.........
 to..........
-"""),
+"""
+    ),
     (3, 11),
     (2, 9),
 )
-FLAME = [
-    drawn("""
-..Y..
-.YY..
-.YaY.
-YaWaY
-aWWWa
-.aaa.
-"""),
-    drawn("""
-.Y...
-..YY.
-.YaYY
-YaWaa
-aWWWa
-.aaa.
-"""),
+EMBERS = [
+    drawn(
+        """
+.aa.
+aYWO
+aWYO
+.OO.
+"""
+    ),
+    drawn(
+        """
+..aaa..
+.aYYYO.
+aYWWWYO
+aYWWWYO
+aYWWWYO
+.OYYYO.
+..OOO..
+"""
+    ),
+    drawn(
+        """
+..a....a..
+...aYYa..a
+a.aYWWYaa.
+.aYWWWWYa.
+.YWWWWWWYa
+aYWWWWWWY.
+.aYWWWWYO.
+a.OYWWYO.a
+...OYYO...
+..a....O..
+"""
+    ),
 ]
 
 
@@ -133,18 +178,18 @@ def mage(
     """One frame. The hand behind the body carries the staff, the palm is the one before it."""
     cell = Grid(CELL, CELL)
     chest = 10 + step, 21 + sink
-    cell.stamp(drawn(FEET[feet]), 11 + step, 30)
+    cell.stamp(drawn(FEET[feet]), 11 + step, 29)
     hand = hand[0] + step, hand[1] + sink
     if staff:
         hold(cell, STAFF[staff], hand)
-    cell.overlay(sleeve((chest[0] + 7, chest[1] + 2), hand, "R", "v"), 0, 0, "u")
+    cell.overlay(sleeve((chest[0] + 7, chest[1] + 2), hand, "V", "n"), 0, 0, "n")
     cell.overlay(gown(robe, sink), *chest, "u")
     head = 8 + step + lean, 10 + sink + nod
     cell.overlay(HEAD, *head, "u")
     if shut:
         cell.stamp(SHUT, head[0] + 4, head[1] + 9)
     palm = palm[0] + step, palm[1] + sink
-    cell.overlay(sleeve((chest[0] + 2, chest[1] + 2), palm, "q", "R"), 0, 0, "v")
+    cell.overlay(sleeve((chest[0] + 2, chest[1] + 2), palm, "P", "V"), 0, 0, "n")
     return cell.outlined()
 
 
@@ -165,15 +210,90 @@ def idle():
 
 def walk():
     return [
-        mage(sink=1, robe=1, feet="near"),
-        mage(robe=0, feet="stand"),
-        mage(sink=1, robe=2, feet="far"),
-        mage(robe=0, feet="stand"),
+        mage(sink=1, robe=1, feet="forth", palm=(13, 25)),
+        mage(feet="near"),
+        mage(sink=1, robe=2, feet="back", palm=(11, 25)),
+        mage(feet="far"),
     ]
 
 
+def lit(frame, size, place):
+    """An ember over the frame, its middle at the place."""
+    ember = EMBERS[size]
+    return frame.stamp(ember, place[0] - ember.width // 2, place[1] - ember.height // 2)
+
+
+def attack():
+    """The lantern swings forward and spits a flame in the fourth frame."""
+    return [
+        mage(sink=1, lean=-1, hand=(22, 22)),
+        mage(lean=-2, step=-1, hand=(22, 19), robe=1),
+        mage(lean=1, hand=(22, 19), staff="rise", robe=2),
+        lit(mage(sink=1, lean=2, hand=(21, 22), staff="rise", robe=2, feet="back"), 2, (27, 15)),
+        lit(mage(sink=1, lean=2, hand=(21, 22), staff="rise", robe=2, feet="back"), 1, (27, 15)),
+        mage(lean=1, hand=(23, 23), robe=1),
+    ]
+
+
+def bolt():
+    """Skill 1: an ember grows over the palm and leaves it in the third frame."""
+    return [
+        lit(mage(sink=1, palm=(17, 25), shut=True, hand=(25, 24)), 0, (19, 23)),
+        lit(mage(lean=1, palm=(8, 21), robe=1, hand=(25, 23)), 1, (6, 16)),
+        lit(
+            mage(sink=1, lean=2, step=1, palm=(22, 23), robe=2, feet="back", staff=None),
+            2,
+            (27, 23),
+        ),
+        lit(
+            mage(sink=1, lean=2, step=1, palm=(22, 23), robe=2, feet="back", staff=None),
+            0,
+            (29, 23),
+        ),
+        mage(sink=1, lean=1, palm=(20, 24), robe=1),
+        mage(),
+    ]
+
+
+def ring():
+    """Skill 2: embers circle the lantern held high."""
+    high = {"hand": (24, 17), "lean": 0, "shut": True}
+    return [
+        mage(sink=1, nod=1, shut=True),
+        mage(hand=(24, 20), shut=True, robe=1),
+        mage(**high).stamp(sparkles([(18, 3, 1), (29, 11, 1)], "YO")),
+        mage(**high, robe=1).stamp(sparkles([(17, 8, 1), (29, 4, 1), (6, 12, 0)], "YO")),
+        mage(**high, robe=2).stamp(sparkles([(20, 2, 1), (28, 13, 1), (4, 6, 0)], "YO")),
+        mage(hand=(24, 22)),
+    ]
+
+
+def hurt():
+    return [
+        mage(sink=1, lean=-3, step=-1, shut=True, robe=2, palm=(9, 23)),
+        mage(sink=1, lean=-1, shut=True, robe=1),
+    ]
+
+
+def death():
+    return [
+        mage(sink=1, lean=-3, step=-1, shut=True, robe=2, palm=(9, 23)),
+        mage(sink=3, lean=1, shut=True, feet="none"),
+        mage(sink=4, lean=2, nod=1, shut=True, feet="none", staff=None, hand=(21, 24)),
+    ] + fallen(mage(shut=True, staff=None, hand=(19, 25)))
+
+
 def frames():
-    return clip("idle", idle()) | clip("walk", walk())
+    return (
+        clip("idle", idle())
+        | clip("walk", walk())
+        | clip("attack", attack())
+        | clip("skill_1", bolt())
+        | clip("skill_2", ring())
+        | clip("hurt", hurt())
+        | clip("birth", born(mage()))
+        | clip("death", death())
+    )
 
 
 def main():

@@ -1,7 +1,6 @@
-"""Icons: menu, chat, jobs and skills, and the small pictures that stand in texts."""
+"""Icons: menu, chat, the small pictures that stand in texts, and those of the HUD."""
 
-from interface import plate
-from kit import INK, Grid, drawn, framed, save_picture
+from kit import framed, save_picture
 
 MENU = {
     "role": """
@@ -20,7 +19,9 @@ MENU = {
 .BbbbBBBBbbbbd.
 BbbbbbBBbbbbbbd
 BbdbbbbbbbbbdbdD
-""".replace("D", ""),
+""".replace(
+        "D", ""
+    ),
     "skill": """
 .......YY.......
 .......YY.......
@@ -118,7 +119,9 @@ WeeheRRRRRveheeh
 WeheeeRRRveeeheh
 WheeeeevveeeeehH
 hhhhhhhhhhhhhhhh
-""".replace("H", "h"),
+""".replace(
+        "H", "h"
+    ),
     "gem": """
 ....xxxxxxxx...
 ...xWWxxxxPPV..
@@ -233,6 +236,71 @@ oo...........oo
 wwwwwwwwwwwwwww
 ggggggggggggggs
 """,
+    "language": """
+.....BBBBB.....
+...BBccLLBBb...
+..BBccLLLLBbb..
+.BBcLLLLLMBBbb.
+.BcLLLLLMBBBbb.
+BBLLLMLMBBBBbbd
+BBLLMMBBBLLBbbd
+BBBLMBBBLLLLbbd
+BBBBBBBBLLLMMbd
+BBBBBBBBBLLMMbd
+.BBBLBBBBLMMbd.
+.bBLLMBBBLMbbd.
+..bBMMBBBMbbd..
+...bbbBBbbdd...
+.....ddddd.....
+""",
+    "notice": """
+......YY......
+.....YaaO.....
+....YYaaaO....
+...YYaaaaaO...
+...YWaaaaaO...
+..YYWaaaaaaO..
+..YWaaaaaaaO..
+..YWaaaaaaaO..
+..YWaaaaaaaO..
+.YYWaaaaaaaaO.
+.YYaaaaaaaaaO.
+YYaaaaaaaaaaaO
+OOOOOOOOOOOOOO
+.....uoou.....
+......uu......
+""",
+    "community": """
+.BBBBBBBBB.....
+BBBBBBBBBBb....
+BBcBBcBBcBb....
+BBBBBBBBBBb....
+BBBBBWWWWWWWWW.
+bBBBWWWWWWWWWWw
+.bbbWWPWWPWWPWw
+..BbWWWWWWWWWWw
+..b.WWWWWWWWWWw
+....wWWWWWWWWww
+.....wwwwwWWWw.
+..........WWw..
+...........Ww..
+............w..
+""",
+    "leave": """
+ooooooooo......
+otttttttoo.....
+otkkkkktto.....
+otkkkkktto.L...
+otkkkkktto.LL..
+otkkkkLLLLLLLL.
+otkkkkLLLLLLLLM
+otkkkkMMMMMMMM.
+otkkkkktto.MM..
+otkkkkktto.M...
+otkkkkktto.....
+otkkkkktto.....
+oooooooooo.....
+""",
 }
 
 CHAT = {
@@ -340,83 +408,78 @@ YaaYaaaaOaaO
 """,
 }
 
-JOBS = {
-    # sword guard
-    1: ("b", "d", """
-..........WWW
-.........WWwg
-........WWwg.
-.......WWwg..
-......WWwg...
-.....WWwg....
-.a..WWwg.....
-.aaWWwg......
-..aawg.......
-..oaa........
-.oo.aa.......
-oo...........
-o............
-"""),
-    # ember mage
-    2: ("R", "v", """
-......Y......
-.....YY......
-.....YaY.....
-..Y.YaaY.....
-..YYYaaaY.Y..
-..YaaOaaYYY..
-.YaaOOOaaaY..
-.YaOOOOOaaaY.
-YaaOYYOOOaaY.
-YaOYYWYYOOaY.
-YaOYWWWYOOaY.
-.aOYWWWYOaa..
-..aOYWYOOa...
-...aaaaaa....
-"""),
+HUD = {
+    # life
+    "heart": """
+..qqq...RRR..
+.qWqRR.RRRRR.
+qWqRRRRRRRRRv
+qqRRRRRRRRRRv
+qRRRRRRRRRRRv
+.RRRRRRRRRRv.
+..RRRRRRRRv..
+...RRRRRRv...
+....RRRRv....
+.....RRv.....
+......v......
+""",
+    # mana
+    "drop": """
+....c.....
+....cB....
+...ccBB...
+...cBBB...
+..cWBBBb..
+..cWBBBb..
+.cWBBBBbb.
+.cWBBBBBb.
+.cBBBBBbb.
+.BBBBBBbd.
+..bBBBbd..
+...bbdd...
+""",
+    # strength
+    "sword": """
+.........WWW
+........WWwg
+.......WWwg.
+......WWwg..
+.....WWwg...
+.a..WWwg....
+.aaWWwg.....
+..aawg......
+..oaaa......
+.oo..a......
+oo..........
+""",
+    # protection
+    "shield": """
+wwwwwwwwwwg
+wBBBBcBBBBg
+wBBBccBBBbg
+wBBccccBbbg
+wBccccccbbg
+wBBccccBbbg
+.wBBccBbbg.
+.wBBBcbbbg.
+..wBBbbbg..
+...wwbgg...
+.....g.....
+""",
+    # leads the team
+    "leader": """
+oYYYYYYaa..
+oYYYYYYYaaa
+oYYRRYYYaa.
+oYRRRRYaa..
+oYYRRYYYaa.
+oYYYYYYYaaa
+oaaaaaaaa..
+o..........
+o..........
+oo.........
+""",
 }
-
-SKILLS = {
-    # strike
-    1: ("n", "k", """
-..YYYYYYY.......
-YYYWWWWWWYYY....
-...aaYYWWWWWYY..
-.......aYYWWWYY.
-.........aYWWWY.
-...W......aYWWYY
-..WcW......aYWWY
-...W.......aYWWY
-...........aYWWY
-......W....aYWWa
-..........aYWYa.
-.........aYWYa..
-........aYYYa...
-......aaYYa.....
-......aaa.......
-"""),
-    # ember bolt
-    2: ("v", "k", """
-.O.......YYYYa..
-..OO...YYYWWYYa.
-O...OOYYYWWWWYYa
-.OOOOaYYWWWWWWYa
-...OOaaYWWWWWWYa
-OO.OOaaYYWWWWYYa
-..OOOOaaYYYYYYa.
-.OO..OOaaaaaaa..
-O......OOOOOO...
-"""),
-}
-
-
-def badge(lit, dark, text):
-    """A picture on a coloured plate."""
-    result = plate(24, 24, [(INK, INK), ("e", "t"), (dark, lit)], lit)
-    result.fill(3, 12, 18, 9, dark)
-    art = drawn(text)
-    layer = Grid(24, 24).stamp(art, (25 - art.width) // 2, (25 - art.height) // 2)
-    return result.overlay(layer)
 
 
 def main():
@@ -426,10 +489,8 @@ def main():
         save_picture("menu", f"chat_{stem}", framed(text, 16, 16))
     for stem, text in TEXT.items():
         save_picture("text", stem, framed(text, 16, 16))
-    for number, art in JOBS.items():
-        save_picture("icons", f"icon_job_{number}", badge(*art))
-    for number, art in SKILLS.items():
-        save_picture("icons", f"icon_skill_{number}", badge(*art))
+    for stem, text in HUD.items():
+        save_picture("hud", f"hud_{stem}", framed(text, 16, 16))
 
 
 if __name__ == "__main__":

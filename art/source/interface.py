@@ -25,14 +25,16 @@ def plate(width, height, rim, face):
 def panel():
     """A dark board in an oak frame with brass corners."""
     result = plate(24, 24, [("k", "k"), ("t", "o"), ("o", "u"), ("k", "k")], "n")
-    corner = drawn("""
+    corner = drawn(
+        """
 .kkkkk
 kYYaao
 kYaaok
 kaaok.
 kaok..
 kok...
-""")
+"""
+    )
     result.stamp(corner)
     result.stamp(corner.mirrored().swapped({"Y": "a"}), 18, 0)
     result.stamp(corner.upended().swapped({"Y": "a"}), 0, 18)
@@ -67,19 +69,23 @@ def bar(lit, face, shaded):
 def stretching():
     border = [5, 5, 5, 5]
     save_picture(GROUP, "ui_panel", panel(), border=[7, 7, 7, 7])
-    save_picture(GROUP, "ui_button", button("M", "m", "f"), border=border)
-    save_picture(GROUP, "ui_button_pressed", pressed_button("m", "f", INK), border=border)
+    save_picture(GROUP, "ui_button", button("B", "b", "d"), border=border)
+    save_picture(GROUP, "ui_button_pressed", pressed_button("b", "d", INK), border=border)
     save_picture(GROUP, "ui_button_off", button("g", "s", "n"), border=border)
     save_picture(
         GROUP, "ui_input", plate(12, 12, [("s", "s"), (INK, "n")], INK), border=[4, 4, 4, 4]
     )
+    save_picture(GROUP, "ui_card", plate(18, 18, [(INK, INK), ("W", "h")], "e"), border=border)
     border = [3, 3, 3, 3]
     save_picture(GROUP, "ui_slider_track", bar(INK, "n", "n"), border=border)
     save_picture(GROUP, "ui_slider_fill", bar("Y", "a", "O"), border=border)
 
 
 CONTROLS = {
-    "ui_slider_knob": (14, 16, """
+    "ui_slider_knob": (
+        14,
+        16,
+        """
 .eeeeeeee.
 ehhhhhhhht
 ehhhhhhhht
@@ -93,8 +99,12 @@ ehhhhhhhht
 ehhhhhhhht
 tttttttttt
 .oooooooo.
-"""),
-    "ui_toggle_off": (18, 18, """
+""",
+    ),
+    "ui_toggle_off": (
+        18,
+        18,
+        """
 .ssssssssssss.
 skkkkkkkkkkkks
 skkkkkkkkkkkks
@@ -109,8 +119,12 @@ skkkkkkkkkkkks
 sknnnnnnnnnnks
 snnnnnnnnnnnns
 .ssssssssssss.
-"""),
-    "ui_toggle_on": (18, 18, """
+""",
+    ),
+    "ui_toggle_on": (
+        18,
+        18,
+        """
 .ssssssssssLi.
 skkkkkkkkkLLis
 skkkkkkkkkLLks
@@ -125,8 +139,12 @@ skkkkMLMkkkkks
 sknnnnMnnnnnks
 snnnnnnnnnnnns
 .ssssssssssss.
-"""),
-    "ui_close": (18, 18, """
+""",
+    ),
+    "ui_close": (
+        18,
+        18,
+        """
 ..qRRRRRRRRR..
 .qRRRRRRRRRRv.
 qRRRRRRRRRRRRv
@@ -141,8 +159,12 @@ RRRWWRRRRWWRRv
 RRRRRRRRRRRRvv
 .RRRRRRRRRRvv.
 ..vvvvvvvvvv..
-"""),
-    "ui_lock": (16, 18, """
+""",
+    ),
+    "ui_lock": (
+        16,
+        18,
+        """
 ...wWWw...
 ..wWggww..
 ..Wg..gw..
@@ -156,9 +178,11 @@ YaaakkaaaO
 YaaakkaaaO
 aaaaaaaaOO
 .OOOOOOOo.
-"""),
+""",
+    ),
 }
-ARROW = drawn("""
+ARROW = drawn(
+    """
 ......eh.
 .....ehh.
 ....ehhh.
@@ -171,7 +195,8 @@ ARROW = drawn("""
 ....thht.
 .....tht.
 ......tt.
-""")
+"""
+)
 
 
 def controls():
@@ -183,6 +208,77 @@ def controls():
     save_picture(GROUP, "ui_arrow_right", left.mirrored())
     save_picture(GROUP, "ui_arrow_up", up)
     save_picture(GROUP, "ui_arrow_down", up.upended())
+    save_picture(GROUP, "ui_pedestal", pedestal())
+
+
+SOUND = """
+......WW......
+.....WWw...B..
+....WWWw....B.
+ggkWWWWw.B..B.
+ggkWWWWw..B..B
+ggkWWWww..B..B
+ggkWWWww..B..B
+sskWWwww.B..B.
+....wwwg....B.
+.....wwg...B..
+......gg......
+"""
+MUSIC = """
+....YYYYYYYYY
+....YYaaaaaaa
+....YaaaaaaaO
+....Ya.....aO
+....aO.....aO
+....aO.....aO
+....aO.....aO
+.YYaaO..YYaaO
+YaaaaO.YaaaaO
+YaaaOO.YaaaOO
+.aOOO...aOOO.
+"""
+CROSS = drawn(
+    """
+qR.....Rv
+RRR...RRv
+.RRR.RRR.
+..RRRRR..
+...RRR...
+..RRRRR..
+.RRR.RRR.
+RRR...RRv
+vv.....vv
+"""
+)
+
+
+def loudness():
+    """Beside the sliders; what is off is grey and crossed out."""
+    grey = {letter: "g" for letter in "WwYaO"} | {"g": "s", "B": "."}
+    for stem, text in (("sound", SOUND), ("music", MUSIC)):
+        art = drawn(text)
+        place = ((18 - art.width) // 2, (18 - art.height) // 2)
+        save_picture(GROUP, f"ui_{stem}_on", Grid(18, 18).stamp(art, *place).outlined())
+        silent = Grid(18, 18).stamp(art.swapped(grey), *place).outlined()
+        save_picture(GROUP, f"ui_{stem}_off", silent.overlay(CROSS, 8, 8))
+
+
+def pedestal():
+    """A round piece of meadow, on which a hero stands to be looked at."""
+    result = Grid(42, 17)
+    for y in range(1, 12):
+        half = round(20 * (1 - ((y - 6) / 5.5) ** 2) ** 0.5)
+        for x in range(21 - half, 21 + half):
+            for depth, letter in enumerate("oou"):
+                result[x, y + 2 + depth] = letter
+        for x in range(21 - half, 21 + half):
+            rim = x < 21 - half + 2 or y == 1
+            result[x, y] = "L" if rim else "M"
+            result[x, y + 1] = "l"
+    for x, y in ((9, 6), (15, 9), (24, 4), (27, 9), (33, 6)):
+        result[x, y] = result[x + 2, y] = "l"
+        result[x + 1, y - 1] = "L"
+    return result.outlined()
 
 
 LANGUAGES = {
@@ -320,6 +416,7 @@ def digits():
 def main():
     stretching()
     controls()
+    loudness()
     languages()
     digits()
 

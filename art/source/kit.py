@@ -77,11 +77,8 @@ class Grid:
         """A quarter turn to the left: what faced right now faces up."""
         return self._made(self.height, self.width, lambda x, y: self[self.width - 1 - y, x])
 
-    def leaned(self, pixels):
-        """Pushes the top row sideways and the rows below it less and less."""
-        bottom = max(self.height - 1, 1)
-        shift = [round(pixels * (bottom - y) / bottom) for y in range(self.height)]
-        return self._made(self.width, self.height, lambda x, y: self[x - shift[y], y])
+    def copy(self):
+        return self.moved(0, 0)
 
     def moved(self, x, y):
         return Grid(self.width, self.height).stamp(self, x, y)
@@ -102,7 +99,7 @@ class Grid:
         ]
 
     def outlined(self, letter=INK):
-        result = self.moved(0, 0)
+        result = self.copy()
         for place in self.edge():
             result[place] = letter
         return result

@@ -11,7 +11,8 @@ namespace game {
 // Envelopes cross the connection in frames, in both directions: 4 bytes for the length of the
 // payload (little-endian, at least 1), then the payload, scrambled.
 
-// Exchanges bytes in place; which ones follows from the length alone. Done twice it changes nothing.
+// Exchanges bytes in place; which ones follows from the length alone. Done twice it changes
+// nothing.
 void ScramblePayload(std::span<char> payload);
 
 std::string BuildFrame(std::string_view payload);

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A message of the class T, or none: whatever the bytes are, nothing worse happens. No bytes at all
-// are a message that holds only defaults.
+// A message of the class T, or none when the bytes are no such message. No bytes at all are one
+// that holds only defaults.
 template <class T>
 std::optional<T> Parse(std::string_view bytes) {
   std::optional<T> message;

@@ -22,14 +22,15 @@ class Files : public Service<Files> {
   // there is none.
   std::string Find(std::string_view folder, std::string_view stem, std::string_view ending) const;
 
-  // All stems of a kind, sorted.
+  // All stems of a kind, always in the same order.
   std::vector<std::string> Stems(std::string_view folder, std::string_view ending) const;
 
+  // Stops with a DataError when the file cannot be read.
   static std::string ReadWhole(const std::string& path);
 
  private:
   struct Entry {
-    std::string key;  // folder, stem and ending
+    std::string key;  // "views/ConfirmDialog.json", whatever lies between
     std::string path;
   };
 

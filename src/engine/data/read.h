@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <concepts>
+#include <cstddef>
 #include <cstdint>
 #include <limits>
 #include <string>
@@ -8,8 +10,11 @@
 #include <utility>
 #include <vector>
 
+#include "engine/data/members.h"
 #include "engine/data/source.h"
-#include "engine/scene/handle.h"
+#include "engine/scene/action.h"
+#include "engine/scene/class_name.h"
+#include "engine/scene/object.h"
 #include "engine/text/colour.h"
 #include "engine/text/vectors.h"
 
@@ -18,8 +23,8 @@ namespace engine {
 // How a value is read from a data or view file: Read(source, value). A type takes part in one of
 // three ways.
 //
-// A record names its fields once; a field that the file leaves out keeps its default, one that the
-// record does not have stops the load:
+// A record names its fields once; a field that the file leaves out or gives as null keeps its
+// default, one that the record does not have stops the load:
 //   template <class F> void Fields(F&& field) { field("price", price); field("goods", goods); }
 //
 // An enumeration names its members, in its own namespace:
@@ -30,61 +35,82 @@ namespace engine {
 // Anything else has a function of its own, in its own namespace:
 //   void Read(const engine::Source& source, IntValue& value);
 
-template <class E>
-struct Member {
-  std::string_view name;
-  E value;
-};
-
 struct NoFields {
   template <class T>
   void operator()(const char*, T&) const {}
 };
 
 template <class T>
-concept Record = requires(T& record, NoFields& field) { record.Fields(field); };
+concept Record = requires(T& record, NoFields& field) {
+  record.Fields(field);
+};
 
 template <class E>
-concept NamedEnumeration = std::is_enum_v<E> && requires(E e) { Members(e); };
+concept NamedEnumeration = std::is_enum_v<E> && requires(E e) {
+  Members(e);
+};
 
-// Hands a record its fields and then tells those that it does not have.
+// Fills the fields that a file gives and counts what is left of it.
 class FieldReader {
  public:
-  explicit FieldReader(const Source& source) : source_(source), left_(source.size()) {}
+  explicit FieldReader(const Source& source) : source_(source) {
+    if (!source.IsRecord()) source.Fail("a record is wanted");
+    left_ = source.size();
+  }
 
   template <class T>
   void operator()(const char* name, T& value) {
     if (const auto member = source_.Member(name)) {
       --left_;
-      names_.push_back(name);
-      Read(*member, value);
+      if (!member->IsNull()) Read(*member, value);
     }
   }
 
-  void Finish() const;
+  std::size_t left() const { return left_; }
 
  private:
   const Source& source_;
-  std::size_t left_;
-  std::vector<std::string_view> names_;
+  std::size_t left_ = 0;
 };
 
-inline void Read(const Source& source, bool& value) { value = source.Flag(); }
+// Stops at the first member of a record that is none of these.
+[[noreturn]] void FailUnknownField(const Source& source,
+                                   const std::vector<std::string_view>& known);
+
+inline void Read(const Source& source, bool& value) {
+  value = source.Flag();
+}
 template <std::integral T>
-  requires(!std::same_as<T, bool>)
-void Read(const Source& source, T& value) {
-  value = static_cast<T>(source.Whole(static_cast<std::int64_t>(std::numeric_limits<T>::min()),
-                                      static_cast<std::int64_t>(std::numeric_limits<T>::max())));
+requires(!std::same_as<T, bool>) void Read(const Source& source, T& value) {
+  constexpr std::uint64_t kHighest = std::numeric_limits<std::int64_t>::max();
+  value = static_cast<T>(
+      source.Whole(std::numeric_limits<T>::min(),
+                   std::min<std::uint64_t>(std::numeric_limits<T>::max(), kHighest)));
 }
 template <std::floating_point T>
 void Read(const Source& source, T& value) {
-  value = static_cast<T>(source.Number());
+  value = static_cast<T>(source.Number(std::numeric_limits<T>::max()));
 }
-inline void Read(const Source& source, std::string& value) { value = source.Text(); }
-void Read(const Source& source, Vec2& value);      // [x, y]
-void Read(const Source& source, Vec3& value);      // [x, y] or [x, y, z]
-void Read(const Source& source, Colour& value);    // "#rrggbb" or "#rrggbbaa"
-void Read(const Source& source, Handle<Object>& value);  // the name of an object of the view
+inline void Read(const Source& source, std::string& value) {
+  value = source.Text();
+}
+void Read(const Source& source, Vec2& value);    // [x, y]
+void Read(const Source& source, Vec3& value);    // [x, y] or [x, y, z]
+void Read(const Source& source, Colour& value);  // "#rgb", "#rrggbb" or "#rrggbbaa"
+
+// References within a view: an object by its name, a component by that of its object.
+void Read(const Source& source, Handle<Object>& value);
+template <class T>
+void Read(const Source& source, Handle<T>& value) {
+  value = nullptr;
+  if (source.IsNull()) return;
+  value = source.NamedObject().template Find<T>();
+  if (!value) source.Fail("\"" + source.Text() + "\" has no " + ClassName<T>());
+}
+
+// "object.Operation" or {"call": "object.Operation", "value": 1}: calls a named operation of the
+// components on an object of the view (operations.h).
+void Read(const Source& source, Action<>& value);
 
 template <NamedEnumeration E>
 void Read(const Source& source, E& value) {
@@ -102,13 +128,16 @@ template <Record T>
 void Read(const Source& source, T& record) {
   FieldReader reader(source);
   record.Fields(reader);
-  reader.Finish();
+  if (reader.left() == 0) return;
+  std::vector<std::string_view> known;
+  record.Fields([&](const char* name, auto&) { known.push_back(name); });
+  FailUnknownField(source, known);
 }
 
 // A pair is a list of two.
 template <class A, class B>
 void Read(const Source& source, std::pair<A, B>& pair) {
-  if (source.size() != 2) source.Fail("a pair has two values");
+  if (!source.IsList() || source.size() != 2) source.Fail("a list of two is wanted");
   Read(source.Item(0), pair.first);
   Read(source.Item(1), pair.second);
 }
@@ -121,13 +150,11 @@ void Read(const Source& source, std::vector<T>& list) {
   for (std::size_t i = 0; i < source.size(); ++i) Read(source.Item(i), list.emplace_back());
 }
 
-// A component of the same view, by the name of its object.
+// A whole file that is a record or a list. Stops with a DataError when it is missing or faulty.
 template <class T>
-void Read(const Source& source, Handle<T>& value) {
-  if (source.IsNull()) return;
-  T* found = source.NamedObject().template Find<T>();
-  if (!found) source.Fail("the object has no such component");
-  value = found;
+void ReadFile(const std::string& path, T& value, const Registry* registry = nullptr) {
+  const Document document = Document::Load(path);
+  Read(document.source(registry), value);
 }
 
 }  // namespace engine

@@ -1,11 +1,12 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "engine/data/operations.h"
 #include "engine/data/read.h"
 #include "engine/scene/class_name.h"
 #include "engine/scene/object.h"
@@ -27,15 +28,21 @@ namespace engine {
 //     ]
 //   }
 //
-// "view" puts another view file in this place; what stands beside it holds over that file. "with"
-// gives values to its "takes", which it lists with their defaults and uses as "$text".
+// "view" puts another view file in this place; what stands beside it holds over that file, and its
+// children come after those of that file. "with" gives values to its "takes", which it lists with
+// their defaults and uses as "$text": alone for a value of any kind, or inside a text.
+// A view names its own objects, and those of a nested one by path: "ok/label". A name that the
+// nested view does not have is looked for around it, so that "with" can hand one in.
 // A field of type Template holds the stem of a view file or an object written out.
 class Views : public Service<Views> {
  public:
+  using Service::Get;
+
   Views();
   ~Views();
 
-  // Makes a component class known. Each floor has one function that does so for all of its own.
+  // Makes a component class and its operations known. Each floor has one function that does so for
+  // all of its own.
   template <class T>
   void Register(std::string name = ClassName<T>()) {
     kinds_[std::move(name)] = Kind{
@@ -48,25 +55,33 @@ class Views : public Service<Views> {
           }
         },
     };
+    if constexpr (Operable<T>) KnowOperations<T>();
   }
 
   bool Has(std::string_view view) const;
   // The view of a name, as often as one likes. Stops with a DataError when it is faulty or missing.
   Template Get(const std::string& view);
-  // From text that is no file, for tests and small pieces.
+  // From text that is no file, for tests and small pieces. Known by its name from then on.
   Template Parse(const std::string& name, const std::string& json);
-  // One written out inside another view.
-  Template Inner(const Source& source);
+  // One written out in a field of another view.
+  static Template Inner(const Source& source);
+
+  // Builds every view file once and tells all that is wrong with them, a line each.
+  std::vector<std::string> FindFaults();
 
  private:
   struct Kind {
-    std::function<Component&(Object&)> add;
-    std::function<void(const Source&, Component&)> read;
+    Component& (*add)(Object&);
+    void (*read)(const Source&, Component&);
   };
-  struct Document;
-  class Builder;
+  class Plan;
+
+  // None when there is no such view.
+  const Document* Load(const std::string& view);
+  std::shared_ptr<Plan> MakePlan(const std::string& view);
 
   std::map<std::string, Kind, std::less<>> kinds_;
+  std::map<std::string, Document, std::less<>> documents_;
   std::map<std::string, Template, std::less<>> views_;
 };
 

@@ -16,15 +16,19 @@ namespace engine {
 // of a view, y up, and lands on whole pixels where it can.
 class Canvas : public Service<Canvas> {
  public:
-  // A window of this size in pixels.
-  static std::unique_ptr<Canvas> Window(const std::string& title, int width, int height);
+  // A window that can be resized; without a size it is upright and as tall as the desktop allows.
+  static std::unique_ptr<Canvas> Window(const std::string& title, int width = 0, int height = 0);
   // Works without a display.
   static std::unique_ptr<Canvas> InMemory(int width, int height);
-  virtual ~Canvas();
+  ~Canvas();
 
-  // The part of the window in which the game is drawn, in pixels; what lies beside it stays plain.
+  // The part of the window in which the game is drawn, in pixels. Where the window is wider than 3
+  // to 4 this is its middle in that shape, with plain bars beside it.
   int width() const;
   int height() const;
+  // A point of the window, as the pointer tells it (y down), in the game's part: y up from its
+  // lower left corner.
+  Vec2 FromWindow(Vec2 point) const;
 
   void Begin(const Colour& ground);
   void End();  // shows the picture
@@ -37,8 +41,10 @@ class Canvas : public Service<Canvas> {
   void SetView(const View& view);
   const View& view() const;
 
-  // Colours the sprite and fades it with the colour's alpha. `space` places its pivot.
-  void Draw(const Sprite& sprite, const Object::Space& space, const Colour& colour = {});
+  // Colours the sprite and fades it with the colour's alpha. `space` places its pivot. Of its width
+  // only the first part may show.
+  void Draw(const Sprite& sprite, const Object::Space& space, const Colour& colour = {},
+            float part_shown = 1);
   // Fills a rectangle of that space; the sprite's borders keep their size of `border_scale` units a
   // pixel. No sprite: plain colour.
   void DrawStretched(const Sprite& sprite, const Object::Space& space, const Rect& rect,
@@ -49,17 +55,27 @@ class Canvas : public Service<Canvas> {
   void DrawLine(Vec2 from, Vec2 to, float width, const Colour& from_colour,
                 const Colour& to_colour);
 
+  // Light that falls on a round patch of the view and fades towards its edge.
+  struct Glow {
+    Vec2 at;
+    float radius;
+    Colour colour;
+  };
+  // Leaves of everything drawn so far only what this light shows.
+  void Shade(const Colour& everywhere, const std::vector<Glow>& glows);
+
   // Cuts off what lies outside a rectangle of the view, within the cut that holds already.
   void PushClip(const Rect& rect);
   void PopClip();
 
-  // What End() has shown last, as a PNG file.
+  // What End() has shown last, as a PNG file; of a window, what it shows next.
   void SavePicture(const std::string& file);
 
- protected:
-  Canvas();
-  struct Surface;
-  std::unique_ptr<Surface> surface_;
+ private:
+  struct Target;
+  explicit Canvas(std::unique_ptr<Target> target);
+
+  std::unique_ptr<Target> target_;
 };
 
 }  // namespace engine

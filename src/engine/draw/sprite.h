@@ -7,8 +7,8 @@
 
 namespace engine {
 
+class Picture;
 class Source;
-class Picture;  // the pixels: canvas.h and below
 
 // A part of a picture. Cheap to copy and to compare; an unset one is none and draws nothing.
 class Sprite {
@@ -17,6 +17,8 @@ class Sprite {
 
   // "hero_1/walk_2" of a sheet or "icon_skill_1" alone. Stops with a DataError when there is none.
   static Sprite Named(const std::string& name);
+  // The same, but none when there is none.
+  static Sprite Find(const std::string& name);
   // From RGBA pixels made at run time, drawn without smoothing.
   static Sprite FromPixels(const unsigned char* rgba, int width, int height);
 
@@ -24,7 +26,7 @@ class Sprite {
   friend bool operator==(const Sprite&, const Sprite&) = default;
 
   const std::string& name() const;
-  int width() const;   // in pixels
+  int width() const;  // in pixels
   int height() const;
   // So many pixels are one unit of the world.
   float pixels_per_unit() const;
@@ -38,12 +40,10 @@ class Sprite {
     // What stays as it is when the sprite is stretched, in pixels.
     int left = 0, bottom = 0, right = 0, top = 0;
   };
+  explicit Sprite(Part part) : part_(std::make_shared<const Part>(std::move(part))) {}
   const Part* part() const { return part_.get(); }
 
  private:
-  explicit Sprite(std::shared_ptr<const Part> part) : part_(std::move(part)) {}
-  friend class Sprites;
-
   std::shared_ptr<const Part> part_;
 };
 

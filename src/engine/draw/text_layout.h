@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,8 +20,8 @@ struct TextStyle {
   Colour colour;
   bool bold = false;
   bool markup = true;
-  TextAlign align = TextAlign::kLeft;
-  float wrap_width = 0;   // 0: only line feeds break lines
+  TextAlign align = TextAlign::kLeft;  // of the lines, within the widest one
+  float wrap_width = 0;                // 0: only line feeds break lines
   float line_spacing = 0;
   float outline = 0;  // dark edge for texts over the world, in the same units
 
@@ -28,29 +29,44 @@ struct TextStyle {
 };
 
 // A text with its markup read, its lines broken and every character in its place. Setting it is
-// dear, drawing it is cheap: keep it while text and style stay the same.
+// dear, drawing it is cheap: keep it while text and style stay the same. Copies share all of it,
+// also the picture that it becomes when it is first drawn.
+//
+// The markup: <color=#rgb>, <#rgb>, <b>, <size=n>, <gradient="name"> with their closing tags, and
+// <sprite=n>, which stands for the picture text_n. Anything else in <> is plain text.
 class TextLayout {
  public:
   TextLayout() = default;
   TextLayout(std::string_view text, const TextStyle& style);
 
-  Vec2 size() const { return size_; }
+  Vec2 size() const;
 
   // Characters of one line that look alike.
   struct Run {
     std::u32string characters;
     Vec2 at;  // lower left corner, from the upper left corner of the text, y up
+    float width = 0;
     float size = 0;
     Colour colour;
-    Colour right_colour;  // differs under a gradient
+    Colour lower_colour;  // differs under a gradient
     bool bold = false;
-    Sprite picture;       // a text picture in place of characters
+    Sprite picture;  // a text picture in place of characters
   };
-  const std::vector<Run>& runs() const { return runs_; }
+  const std::vector<Run>& runs() const;
 
  private:
-  Vec2 size_;
-  std::vector<Run> runs_;
+  friend class Canvas;
+
+  // The text as pixels, `margin` of them beyond its size on every side.
+  struct Ink {
+    std::unique_ptr<Picture> picture;
+    float scale = 0;  // pixels for a unit
+    int margin = 0;
+  };
+  const Ink& InkAt(float scale) const;
+
+  struct Content;
+  std::shared_ptr<Content> content_;
 };
 
 }  // namespace engine

@@ -23,8 +23,9 @@ void RunOnWorker(F&& job) {
 // Calls run(first, end) for each batch of the indices from 0 to count - 1.
 void RunBatches(int count, int batch, const std::function<void(int first, int end)>& run);
 
-// Calls body(i) for every i from 0 to count - 1. One thread takes the `batch` indices of a batch in
-// their order, so what a body gathers by batch is the same for any number of threads.
+// Calls body(i) for every i from 0 to count - 1; short work stays on the calling thread. One thread
+// takes the `batch` indices of a batch in their order, so what a body gathers by batch is the same
+// for any number of threads.
 template <class F>
 void ParallelFor(int count, int batch, F&& body) {
   RunBatches(count, batch, [&body](int first, int end) {

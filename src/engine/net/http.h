@@ -25,7 +25,7 @@ struct HttpAnswer {
   int status = 0;
   std::string body;
 
-  bool Succeeded() const { return status > 0 && status < 400; }
+  bool Succeeded() const { return status >= 200 && status < 300; }
 };
 
 // Web requests, any number at once, on one thread of their own. Each ends with exactly one call on
@@ -38,7 +38,7 @@ class Http {
   // Gives up the requests under way, without a call.
   ~Http();
 
-  // The address is used as given, double slashes included. The time-out holds for the whole request.
+  // The path goes out as given, double slashes included. The time-out is that of the whole request.
   void Get(std::string url, HttpFields headers, std::chrono::milliseconds timeout, Done done);
   void Post(std::string url, HttpForm form, std::chrono::milliseconds timeout, Done done);
 

@@ -39,8 +39,8 @@ class SocketThread {
 std::optional<std::string> LookUp(const std::string& host) {
   asio::io_context context;
   asio::error_code error;
-  const auto found = tcp::resolver(context).resolve(tcp::v4(), host, "",
-                                                    asio::ip::resolver_base::flags(), error);
+  const auto found =
+      tcp::resolver(context).resolve(tcp::v4(), host, "", asio::ip::resolver_base::flags(), error);
   if (error || found.empty()) {
     return std::nullopt;
   }
@@ -199,12 +199,20 @@ Socket::Socket(std::string host, std::string fallback_address, SocketCallbacks c
   attempt_->Resolve(std::move(host), std::move(fallback_address));
 }
 
-Socket::~Socket() { Close(); }
+Socket::~Socket() {
+  Close();
+}
 
-void Socket::Connect(uint16_t port) { attempt_->Connect(port); }
+void Socket::Connect(uint16_t port) {
+  attempt_->Connect(port);
+}
 
-void Socket::Send(std::string frame) { attempt_->Send(std::move(frame)); }
+void Socket::Send(std::string frame) {
+  attempt_->Send(std::move(frame));
+}
 
-void Socket::Close() { attempt_->Close(); }
+void Socket::Close() {
+  attempt_->Close();
+}
 
 }  // namespace engine

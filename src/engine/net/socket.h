@@ -28,7 +28,7 @@ class Socket {
   Socket(std::string host, std::string fallback_address, SocketCallbacks callbacks);
   ~Socket();
 
-  // Once `resolved` was called, from there or later.
+  // After `resolved` was called.
   void Connect(uint16_t port);
 
   // Frames go out whole and in the order of the calls. One sent while there is no connection is

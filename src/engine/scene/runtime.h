@@ -21,12 +21,15 @@ class Runtime : public Service<Runtime> {
   Clocks clocks;
   Random random;
   MainThread main_thread;
-  Scene scene;
 
   // Places in the frame: after the fixed steps, after the routines, and last of all.
   Event<> on_input;
   Event<> on_animation;
   Event<> on_drawing;
+
+  Event<> on_quit;
+
+  Scene scene;  // goes first: its components may still leave the events above
 
   // A frame that came so many real seconds after the one before, with as many fixed steps as game
   // time asks for.
@@ -40,7 +43,6 @@ class Runtime : public Service<Runtime> {
   // Runs the quit listeners at once; the main loop then ends.
   void Quit();
   bool quitting() const { return quitting_; }
-  Event<> on_quit;
 
  private:
   struct Timer {

@@ -12,7 +12,7 @@ class Service {
  public:
   static T& Get() {
     if (!current_) throw std::logic_error("a service is used before it was made");
-    return *current_;
+    return static_cast<T&>(*current_);
   }
   static bool exists() { return current_ != nullptr; }
 
@@ -22,12 +22,12 @@ class Service {
  protected:
   Service() {
     if (current_) throw std::logic_error("a service was made twice");
-    current_ = static_cast<T*>(this);
+    current_ = this;
   }
   ~Service() { current_ = nullptr; }
 
  private:
-  static inline T* current_ = nullptr;
+  static inline Service* current_ = nullptr;
 };
 
 }  // namespace engine

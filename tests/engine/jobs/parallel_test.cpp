@@ -18,39 +18,46 @@ struct JobTest : testing::Test {
   }
 };
 
-// One rounded sum for each batch: it comes out the same only if a batch goes through in order.
-std::vector<float> SumsByBatch(int count, int batch) {
-  std::vector<float> sums(count / batch + 1);
-  ParallelFor(count, batch, [&](int i) { sums[i / batch] += 1.0f / static_cast<float>(i + 1); });
-  return sums;
+// Slow enough for a long loop to be worth sharing.
+float Slow(int i) {
+  float sum = 0;
+  for (int k = 1; k < 200; ++k) {
+    sum += 1.0f / static_cast<float>(i + k);
+  }
+  return sum;
 }
 
 TEST_F(JobTest, GivesTheSameForAnyNumberOfThreads) {
   for (const int count : {0, 1, 63, 64, 65, 10'000}) {
+    // A rounded sum for each batch comes out the same only if the batch is taken in order.
     std::vector<float> expected(count / 64 + 1);
     for (int i = 0; i < count; ++i) {
-      expected[i / 64] += 1.0f / static_cast<float>(i + 1);
+      expected[i / 64] += Slow(i);
     }
     for (const int threads : {1, 8}) {
       SetJobThreads(threads);
-      EXPECT_EQ(SumsByBatch(count, 64), expected) << count << " on " << threads;
+      std::vector<float> sums(expected.size());
+      ParallelFor(count, 64, [&](int i) { sums[i / 64] += Slow(i); });
+      EXPECT_EQ(sums, expected) << count << " on " << threads;
     }
   }
 }
 
-TEST_F(JobTest, SharesTheBatchesOut) {
+TEST_F(JobTest, SharesLongWork) {
   SetJobThreads(2);
   std::atomic<int> running = 0;
-  std::atomic<bool> met = false;
-  const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-  ParallelFor(2, 1, [&](int) {
+  ParallelFor(3, 1, [&](int i) {
+    const auto start = std::chrono::steady_clock::now();
+    if (i == 0) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      return;
+    }
     ++running;
-    while (!met && std::chrono::steady_clock::now() < deadline) {
-      met = met || running == 2;
+    while (running < 2 && std::chrono::steady_clock::now() - start < std::chrono::seconds(10)) {
       std::this_thread::yield();
     }
+    EXPECT_EQ(running, 2);
   });
-  EXPECT_TRUE(met);
 }
 
 TEST_F(JobTest, ThrowingJobEndsOnlyItself) {

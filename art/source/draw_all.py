@@ -1,0 +1,25 @@
+#!/usr/bin/python3
+"""Makes every picture again: python3 art/source/draw_all.py (needs Pillow)."""
+
+import areas
+import badges
+import effects
+import forest
+import grassland
+import hero_archer
+import hero_guard
+import hero_mage
+import icons
+import interface
+import monsters
+import pets
+import title
+import village
+import villagers
+
+FAMILIES = [interface, icons, badges, title]
+FAMILIES += [hero_guard, hero_mage, hero_archer, villagers, monsters, pets]
+FAMILIES += [grassland, village, forest, effects, areas]
+
+for family in FAMILIES:
+    family.main()

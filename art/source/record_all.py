@@ -1,0 +1,27 @@
+#!/usr/bin/python3
+"""Makes every sound and the music again: python3 art/source/record_all.py (needs oggenc)."""
+
+import subprocess
+from pathlib import Path
+
+from music import SONGS
+from sounds import effects
+from tones import write
+
+ART = Path(__file__).resolve().parent.parent
+
+
+def main():
+    for stem, (sound, loudness) in effects().items():
+        write(ART / "sounds" / f"{stem}.wav", sound, loudness)
+    for stem, song in SONGS.items():
+        plain = ART / "music" / f"{stem}.wav"
+        write(plain, song(), 0.7)
+        subprocess.run(
+            ["oggenc", "--quiet", "--serial", "1", "--quality", "4", str(plain)], check=True
+        )
+        plain.unlink()
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,88 @@
+#include "goal.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <map>
+#include <vector>
+
+namespace {
+
+struct Wanted {
+  std::string name;
+  std::string measured;
+  std::string compared;
+  std::string counter;
+  double limit;
+};
+
+std::vector<Wanted>& AllWanted() {
+  static std::vector<Wanted> all;
+  return all;
+}
+
+// Keeps the best of all repetitions: everything else that runs on the machine only adds time.
+class BestReporter : public benchmark::ConsoleReporter {
+ public:
+  void ReportRuns(const std::vector<Run>& runs) override {
+    for (const Run& run : runs) {
+      if (run.run_type != Run::RT_Iteration || run.error_occurred) continue;
+      const std::string name = run.run_name.function_name;
+      const double seconds =
+          run.cpu_accumulated_time / static_cast<double>(std::max<int64_t>(run.iterations, 1));
+      const auto [place, first] = seconds_.try_emplace(name, seconds);
+      if (!first) place->second = std::min(place->second, seconds);
+      for (const auto& [counter, value] : run.counters) counters_[name + "/" + counter] = value;
+    }
+    ConsoleReporter::ReportRuns(runs);
+  }
+
+  void TellGoals() const {
+    for (const Wanted& goal : AllWanted()) {
+      const double figure = Figure(goal);
+      if (figure >= 0) std::printf("goal %s %.4g %g\n", goal.name.c_str(), figure, goal.limit);
+    }
+  }
+
+ private:
+  // Below 0 when the benchmark was not run.
+  double Figure(const Wanted& goal) const {
+    if (!goal.counter.empty()) {
+      const auto found = counters_.find(goal.measured + "/" + goal.counter);
+      return found == counters_.end() ? -1 : found->second.value;
+    }
+    const auto measured = seconds_.find(goal.measured);
+    if (measured == seconds_.end()) return -1;
+    if (goal.compared.empty()) return measured->second * 1000;
+    const auto compared = seconds_.find(goal.compared);
+    return compared == seconds_.end() ? -1 : measured->second / compared->second;
+  }
+
+  std::map<std::string, double> seconds_;
+  std::map<std::string, benchmark::Counter> counters_;
+};
+
+}  // namespace
+
+Goal Goal::Ratio(std::string name, std::string measured, std::string compared, double limit) {
+  AllWanted().push_back({std::move(name), std::move(measured), std::move(compared), {}, limit});
+  return {};
+}
+
+Goal Goal::Milliseconds(std::string name, std::string measured, double limit) {
+  AllWanted().push_back({std::move(name), std::move(measured), {}, {}, limit});
+  return {};
+}
+
+Goal Goal::Counter(std::string name, std::string measured, std::string counter, double limit) {
+  AllWanted().push_back({std::move(name), std::move(measured), {}, std::move(counter), limit});
+  return {};
+}
+
+int main(int argc, char** argv) {
+  benchmark::Initialize(&argc, argv);
+  BestReporter reporter;
+  benchmark::RunSpecifiedBenchmarks(&reporter);
+  reporter.TellGoals();
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+// What a benchmark must reach. Every program of this folder ends with one line for each of its
+// goals: "goal", its name, what was measured, the limit.
+//
+//   const Goal kDraw = Goal::Ratio("draw", "draw/ours", "draw/bare", 1.5);
+class Goal {
+ public:
+  // The time of one benchmark over that of another.
+  static Goal Ratio(std::string name, std::string measured, std::string compared, double limit);
+  // The time of one pass in milliseconds.
+  static Goal Milliseconds(std::string name, std::string measured, double limit);
+  // A counter that the benchmark sets itself, such as its allocations.
+  static Goal Counter(std::string name, std::string measured, std::string counter, double limit);
+};

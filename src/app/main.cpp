@@ -1,0 +1,111 @@
+#include <SDL.h>
+
+#include <chrono>
+#include <cstdio>
+#include <exception>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <thread>
+
+#include "app/client.h"
+#include "core/game_manager.h"
+#include "engine/draw/canvas.h"
+#include "engine/sound/sound_output.h"
+
+namespace game {
+namespace {
+
+constexpr char kVersion[] = "0.1";
+
+constexpr char kUsage[] =
+    "game [--name NAME] [--host HOST] [--data FOLDER]\n"
+    "  --name   another player on this device, with settings of their own\n"
+    "  --host   the game server, in place of the one in data/client.json\n"
+    "  --data   the folder that holds art/, data/ and views/ (the current one)\n";
+
+struct Options {
+  std::string name = "player";
+  std::string host;
+  std::string data = ".";
+};
+
+Options ReadOptions(int count, char** words) {
+  Options options;
+  for (int i = 1; i < count; i += 2) {
+    const std::string option = words[i];
+    std::string* const value = option == "--name"   ? &options.name
+                               : option == "--host" ? &options.host
+                               : option == "--data" ? &options.data
+                                                    : nullptr;
+    if (!value || i + 1 == count) throw std::invalid_argument(kUsage);
+    *value = words[i + 1];
+  }
+  return options;
+}
+
+std::string SettingsFile(const std::string& player) {
+  const std::unique_ptr<char, decltype(&SDL_free)> folder(SDL_GetPrefPath("", "game"), SDL_free);
+  return (folder ? folder.get() : "") + player + ".json";
+}
+
+std::int64_t UnixMillis() {
+  using std::chrono::system_clock;
+  return std::chrono::duration_cast<std::chrono::milliseconds>(
+             system_clock::now().time_since_epoch())
+      .count();
+}
+
+void TakeEvents(ClientServices& client) {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    if (event.type == SDL_QUIT) {
+      client.runtime.Quit();
+    } else {
+      client.input.Take(event);
+    }
+  }
+}
+
+void RunFrames(ClientServices& client) {
+  using Clock = std::chrono::steady_clock;
+  using Seconds = std::chrono::duration<double>;
+  Clock::time_point last = Clock::now();
+  while (!client.runtime.quitting()) {
+    const Clock::time_point now = Clock::now();
+    TakeEvents(client);
+    client.runtime.Frame(Seconds(now - last).count(), UnixMillis());
+    last = now;
+    const Seconds pause(1.0 / GameManager::GetInstance().frameRate());
+    std::this_thread::sleep_until(now + pause);
+  }
+}
+
+void Play(const Options& options) {
+  const auto canvas = engine::Canvas::Window("Game");
+  const auto loudspeaker = engine::SoundOutput::Loudspeaker();
+
+  ClientServices client(options.data, SettingsFile(options.name));
+  client.runtime.clocks.SetUnixMillis(UnixMillis());
+  client.device.app_version = kVersion;
+  client.device.language = engine::SystemLanguage();
+  client.device.screen_width = canvas->width();
+  client.device.screen_height = canvas->height();
+  client.tap_tap.player.token = {options.name, options.name};
+  if (!options.host.empty()) GameManager::config().host = options.host;
+
+  SetUpClient();
+  RunFrames(client);
+}
+
+}  // namespace
+}  // namespace game
+
+int main(int count, char** words) {
+  try {
+    game::Play(game::ReadOptions(count, words));
+  } catch (const std::exception& failure) {
+    std::fprintf(stderr, "%s\n", failure.what());
+    return 1;
+  }
+}

@@ -1,0 +1,223 @@
+#include "app/message_routes.h"
+
+#include <string>
+#include <type_traits>
+#include <utility>
+
+#include "combat/unit/server_buffs.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "net/announcements.h"
+#include "net/api_client.h"
+#include "net/buffered_messages.h"
+#include "net/dispatcher.h"
+#include "net/listener_registry.h"
+#include "proto/game_data.pb.h"
+#include "proto/message_ids.h"
+#include "stores/account.h"
+#include "stores/artifacts.h"
+#include "stores/forge_status.h"
+#include "stores/friends.h"
+#include "stores/inventory.h"
+#include "stores/roles.h"
+#include "stores/skills.h"
+#include "stores/skins.h"
+#include "stores/worn_equipment.h"
+#include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
+#include "ui/obtain_notice.h"
+#include "ui/scene_curtain.h"
+#include "world/maps/other_players.h"
+#include "world/mobs/mob_counter.h"
+#include "world/party/team.h"
+
+namespace game {
+
+namespace {
+
+// --- Messages that take more than one call.
+
+void OnServerMsg(const proto::CommonResponse& message) {
+  RequestTextDialog::GetInstance().ShowWithAutoHide(message.msgstring(), 3000);
+}
+
+void OnServerTargetMsg(const proto::Int32Data& message) {
+  RequestTextDialog::GetInstance().ShowFixedMsg(message.value());
+}
+
+void OnGuildInvite(const proto::GuildInviteData& invitation) {
+  const LanguageManager& language = LanguageManager::GetInstance();
+  const std::string question =
+      engine::Format("{0} {1}[{2}],{3}", engine::Inert(invitation.inviterolename()),
+                     language.GetWord("邀请你加入公会"),
+                     engine::Inert(invitation.inviteguildname()), language.GetWord("是否接受?"));
+  ConfirmDialog::GetInstance()
+      .Create()
+      .SetTitle(language.GetWord("提示"))
+      .SetContent(question)
+      .AddOkButton([] { HttpApiClient::GetInstance().SendServerCommand(EGuildInviteAccept); }, 0)
+      .Show();
+}
+
+void OnGainGuildExp(const proto::Int32Data& gain) {
+  const std::string text =
+      engine::Format("{0} +{1}", LanguageManager::GetInstance().GetWord("公会经验"), gain.value());
+  ObtainDialog::GetInstance().Create(text, {}, ObtainIconType::GuildExp);
+}
+
+void OnOtherPlayers(const proto::OtherPlayerData& players) {
+  OtherPlayerManager::GetInstance().Refresh(players);
+}
+
+void OnMapLoad(const proto::RoleMapData& map) {
+  UiSwitchScene::GetInstance().StartAnimation(
+      [map] { TeamManager::GetInstance().OnRoleJoinGameData(map); });
+}
+
+void OnRoleJoinGame(const proto::RoleJoinGameData& world) {
+  MessageListenerRegistry::GetInstance().DispatchByType(world);
+  TeamManager& party = TeamManager::GetInstance();
+  party.OnTeamData(world.teamdata());
+  party.OnRoleJoinGameData(world.mapdata());
+  UiSpawnMobNumController::GetInstance().SetChallengeLife(world.challengevalue());
+}
+
+// --- Messages for whoever listens, by their class, by their id, or by their id alone.
+
+template <class Payload>
+void ToTypeListeners(const proto::CommonData& envelope) {
+  MessageListenerRegistry::GetInstance().DispatchByType<Payload>(envelope.data());
+}
+
+void ToIdListeners(const proto::CommonData& envelope) {
+  MessageListenerRegistry::GetInstance().Dispatch(envelope.data_type(), envelope.data());
+}
+
+void ToSignalListeners(const proto::CommonData& envelope) {
+  MessageListenerRegistry::GetInstance().Dispatch(envelope.data_type());
+}
+
+// Who handles a message: an operation of a manager or dialog, or a function. What it takes says
+// what the message is; bytes that are no such message reach nobody. One that takes nothing is
+// called whatever the bytes are, one that takes the envelope gets it as it came.
+struct Route {
+  std::int32_t id;
+  CommonDataDispatcher::Handler handler;
+
+  template <class Payload>
+  Route(std::int32_t id, void (*handle)(const Payload&))
+      : id(id), handler(Reading<Payload>(handle)) {}
+
+  template <class Owner, class Payload>
+  Route(std::int32_t id, void (Owner::*handle)(const Payload&))
+      : id(id), handler(Reading<Payload>([handle](const Payload& message) {
+          (Owner::GetInstance().*handle)(message);
+        })) {}
+
+  template <class Owner>
+  Route(std::int32_t id, void (Owner::*handle)())
+      : id(id), handler([handle](const proto::CommonData&) { (Owner::GetInstance().*handle)(); }) {}
+
+ private:
+  template <class Payload, class Handle>
+  static CommonDataDispatcher::Handler Reading(Handle handle) {
+    if constexpr (std::is_same_v<Payload, proto::CommonData>) {
+      return handle;
+    } else {
+      return [handle](const proto::CommonData& envelope) {
+        if (const auto message = Parse<Payload>(envelope.data())) handle(*message);
+      };
+    }
+  }
+};
+
+const Route kRoutes[] = {
+    {ENotice, &AnnouncementManager::SetAnnouncement},
+    {EDiscord, &AnnouncementManager::OpenServerLink},
+
+    {EServerMsg, &OnServerMsg},
+    {EServerNoticeMsg, &ToTypeListeners<proto::NoticeData>},
+    {EServerForgeNoticeMsg, &ToTypeListeners<proto::ForgeNotice>},
+    {EServerTargetMsg, &OnServerTargetMsg},
+    {EServerObtainItem, &ToTypeListeners<proto::ObtainItemNotice>},
+    {EServerFriendOnline, &ToIdListeners},
+    {EServerSummonNoticeMsg, &ToTypeListeners<proto::SummonNotice>},
+
+    {EAccountLogin, &BufferedMessageManager::OnBufferedMessage},
+    {ERoleChat, &ToTypeListeners<proto::RoleChatData>},
+
+    {EAccountCompleteArtifactInfo, &ArtifactManager::OnArtifactRowInfo21000},
+    {EAccountInProgressArtifactInfo, &ArtifactManager::OnArtifactRowInfo21001},
+
+    {ERoleGetList, &BufferedMessageManager::OnBufferedMessage},
+    {ERoleCreate, &BufferedMessageManager::OnBufferedMessage},
+    {ERoleDelete, &AccountManager::LoadRoleList},
+    {ERoleSkillList, &SkillManager::OnRoleSkillData},
+    {ERoleAddSkill, &SkillManager::OnRoleSkillValue},
+    {ERoleAddAbility, &RoleStateManager::OnRoleStateData},
+    {ERoleDisableSkill, &SkillManager::OnRoleSkillValue},
+    {ERoleLevelUp, &RoleStateManager::OnIntArrayData32000},
+    {ERoleGainExp, &RoleStateManager::OnInt64Array2Data32001},
+    {ERoleUnlockLevel, &RoleStateManager::OnIntArrayData32002},
+    {ERoleGlobalBuffList, &BuffManager::OnBuffData32003},
+    {ERoleBuffList, &BuffManager::OnBuffData32004},
+    {EServerEventList, &ForgeStatusManager::OnIntArrayData},
+    {ERoleGainSoulExp, &RoleStateManager::OnInt64Array2Data32007},
+
+    {ERefreshTeamAllMember, &TeamManager::OnTeamData},
+    {ERefreshTeamMember, &TeamManager::OnTeamMemberValue},
+    {ETeamInviteMember, &TeamManager::OnTeamInviteData},
+    {EGetRecruitTeamList, &TeamManager::OnTeamRecruitData},
+    {ECheckRecruiting, &TeamManager::OnInt64Data},
+    {ETeamMemberStatus, &TeamManager::OnInt64Array2Data},
+
+    {EGetFriendList, &FriendManager::OnFriendListData},
+    {ERemoveFriend, &FriendManager::RequestFriendList},
+
+    {EGuildInvite, &OnGuildInvite},
+    {EGuildInviteAccept, &ToIdListeners},
+    {EGainGuildExp, &OnGainGuildExp},
+
+    {ERoleMail, &ToTypeListeners<proto::RoleMail>},
+
+    {EMapOtherRole, &OnOtherPlayers},
+
+    {EMapLoad, &OnMapLoad},
+    {EMapNextTurn, &TeamManager::OnRoleMapData50003},
+    {ERoleJoinGame, &OnRoleJoinGame},
+
+    {EInventoryInfo, &InventoryManager::OnRoleInventoryData},
+    {EInventoryItemList, &InventoryManager::OnRoleInventoryItemData60002},
+    {EInventoryEquipmentList, &InventoryManager::OnRoleInventoryItemData60003},
+    {EInventoryItemAdd, &InventoryManager::OnItemData60004},
+    {EInventoryItemUpdate, &InventoryManager::OnItemData60005},
+    {EEquipmentList, &EquipmentManager::OnRoleEquipmentData},
+    {EInventorySuppliesList, &InventoryManager::OnRoleInventoryItemData60007},
+    {EInventorySpecialList, &InventoryManager::OnRoleInventoryItemData60010},
+    {EInventoryBagList, &BagManager::OnBagData},
+    {EDeleteItem, &InventoryManager::OnInt64Array2Data},
+    {EUnInstallEquipment, &EquipmentManager::OnInt64Data},
+    {EEquipmentUpdate, &EquipmentManager::OnRoleEquipmentValue62000},
+    {EEquipmentAdd, &EquipmentManager::OnRoleEquipmentValue62001},
+
+    {ECheckGems, &ToIdListeners},
+    {EChangeSkin, &ToIdListeners},
+    {EGetJobUnlockSkins, &SkinManager::OnInt32Array2Data},
+
+    {EExGetGoodsList, &ToTypeListeners<proto::ExGoodsData>},
+    {EExRefresh, &ToSignalListeners},
+    {EExGemGetGoodsList, &ToTypeListeners<proto::ExGemGoodsData>},
+    {EExGemRefresh, &ToSignalListeners},
+
+    {ENotLogin, &HttpApiClient::ShowDisconnectedDialog},
+};
+
+}  // namespace
+
+void FillMessageRoutes() {
+  CommonDataDispatcher& dispatcher = CommonDataDispatcher::GetInstance();
+  for (const Route& route : kRoutes) dispatcher.SetHandler(route.id, route.handler);
+}
+
+}  // namespace game

@@ -1,0 +1,54 @@
+#include "app/wires.h"
+
+#include "combat/actors/combat_module.h"
+#include "combat/actors/local_hero.h"
+#include "combat/unit/server_buffs.h"
+#include "core/data/item_template.h"
+#include "core/game_manager.h"
+#include "core/text/language.h"
+#include "net/api_client.h"
+#include "net/connection.h"
+#include "proto/message_ids.h"
+#include "stores/forge_status.h"
+#include "stores/skills.h"
+#include "world/maps/other_players.h"
+#include "world/party/team.h"
+
+namespace game {
+
+namespace {
+
+void SendHeartBeat() {
+  proto::Int32Array2Data language;
+  language.add_values(LanguageManager::GetInstance().envelopeLanguage);
+  HttpApiClient::GetInstance().SendServerMessage(language, EHeartBeat);
+}
+
+void ReportPosition() {
+  const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
+  if (!hero) return;
+  const engine::Vec3 place = hero->object().world_position();
+  proto::OtherPlayerStatus status;
+  status.set_positionx(place.x);
+  status.set_positiony(place.y);
+  status.set_otherplayerdataversion(OtherPlayerManager::GetInstance().GetOtherPlayerDataVersion());
+  HttpApiClient::GetInstance().SendServerMessage(status, EMapOtherRole);
+}
+
+}  // namespace
+
+void ConnectWires() {
+  ItemTemplate::skillLearnStatus = [](int skill, int level) {
+    return SkillManager::GetInstance().GetSkillLearnStatus(skill, level);
+  };
+
+  GameManager& game = GameManager::GetInstance();
+  game.onHeartBeat.Add(&SendHeartBeat);
+  game.onPositionReport.Add(&ReportPosition);
+  game.onSlowPoll.Add({&TeamManager::GetInstance(), &TeamManager::PollVersion});
+  game.onSlowPoll.Add({&ForgeStatusManager::GetInstance(), &ForgeStatusManager::Poll});
+  game.onFastPoll.Add({&BuffManager::GetInstance(), &BuffManager::PollVersions});
+  game.onQuit.Add({&TcpSocketClient::GetInstance(), &TcpSocketClient::SocketQuit});
+}
+
+}  // namespace game

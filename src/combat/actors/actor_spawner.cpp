@@ -1,0 +1,152 @@
+#include "combat/actors/actor_spawner.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "combat/actors/combat_module.h"
+#include "combat/actors/local_hero.h"
+#include "combat/actors/movement.h"
+#include "combat/actors/unit_ai.h"
+#include "combat/unit/combat_unit.h"
+#include "core/data/data_store.h"
+#include "core/data/job_template.h"
+#include "engine/draw/sprite_view.h"
+#include "engine/scene/runtime.h"
+#include "stores/roles.h"
+
+namespace game {
+namespace {
+
+using engine::Template;
+using engine::Vec3;
+
+// That of the role's skin, if the job has such a skin.
+const Template& FigureOf(const JobTemplate& job, const EncryptionRoleStateData& role) {
+  const int skin = role.skinIndex.Value();
+  if (skin <= 0) return job.combatModulePrefab;
+  const auto found = std::ranges::find(job.skins, skin,
+                                       [](const JobSkinInfo& info) { return info.index.Value(); });
+  return found == job.skins.end() ? job.combatModulePrefab : found->combatModulePrefab;
+}
+
+// Places the actor, whose unit is ready, and lets it fight.
+void Enter(CombatModule& actor, const Vec3& position) {
+  actor.GetMovementModule()->SetPosition(position.x, position.y, position.z);
+  actor.GetAiModule()->StartBattle();
+}
+
+Vec3 PlaceAround(float x, float ySpread) {
+  const engine::Vec2 offset = engine::Chance().InDisc();
+  const float y = engine::Chance().Between(0, ySpread);
+  return {x + 0.5f * offset.x, y + 0.5f * offset.y, 0};
+}
+
+}  // namespace
+
+CombatModule* CombatSpawner::SpawnRole(CombatTag tag, const EncryptionRoleStateData& role,
+                                       const EncryptionRoleSkillData& skills,
+                                       const EncryptionRoleEquipmentData& equipment,
+                                       const EncryptionRoleArtifactData& artifacts,
+                                       const Vec3& position) {
+  const JobTemplate* job = ScriptObjectManager::GetInstance().GetJobTemplate(role.jobId.Value());
+  if (!job) return nullptr;
+  CombatModule& actor = GetCombatModule(FigureOf(*job, role));
+  actor.SetCombatRoleId(role.id.Value());
+
+  CombatUnitSetup setup{.combatTag = tag,
+                        .level = role.level,
+                        .unlockLevel = role.unlockLevel,
+                        .skinNumber = role.skinNumber};
+  if (tag == CombatTag::PlayerHero) setup.stateSkinIndex = role.skinIndex;
+  setup.states[StateType::Strength] = role.strength;
+  setup.states[StateType::Dexterity] = role.dexterity;
+  setup.states[StateType::Intelligence] = role.intelligence;
+  setup.states[StateType::Mana] = role.mana;
+  setup.states[StateType::Constitution] = role.constitution;
+
+  const auto unit = std::make_shared<CombatUnit>();
+  unit->Initialize(std::move(setup), job, DamageElementType::Melee);
+  actor.SetCombat(unit);
+  unit->SetArtifactData(artifacts);
+  unit->SetEquipmentData(equipment);
+  unit->SetSkills(skills);
+  unit->ResetVitals();
+  Enter(actor, position);
+  return &actor;
+}
+
+CombatModule* CombatSpawner::SpawnHero(const EncryptionRoleStateData& role,
+                                       const EncryptionRoleSkillData& skills,
+                                       const EncryptionRoleEquipmentData& equipment,
+                                       const EncryptionRoleArtifactData& artifacts,
+                                       const Vec3& position) {
+  CombatModule* actor =
+      SpawnRole(CombatTag::PlayerHero, role, skills, equipment, artifacts, position);
+  const RoleProfile& current = RoleStateManager::GetInstance().CurrentRole();
+  if (current && current->id.Value() == role.id.Value()) {
+    LocalHeroManager::GetInstance().SetLocalHero(actor);
+  }
+  return actor;
+}
+
+CombatModule* CombatSpawner::SpawnEnemyHero(const EncryptionRoleStateData& role,
+                                            const EncryptionRoleSkillData& skills,
+                                            const EncryptionRoleEquipmentData& equipment,
+                                            const EncryptionRoleArtifactData& artifacts,
+                                            const Vec3& position) {
+  return SpawnRole(CombatTag::EnemyHero, role, skills, equipment, artifacts, position);
+}
+
+CombatModule* CombatSpawner::SpawnHero(const EncryptionTeamMemberValue& member, float x,
+                                       float ySpread) {
+  return SpawnHero(member.encryptionRoleStateData, member.encryptionRoleSkillData,
+                   member.encryptionRoleEquipmentData, member.encryptionRoleArtifactData,
+                   PlaceAround(x, ySpread));
+}
+
+CombatModule* CombatSpawner::SpawnEnemy(const EncryptionTeamMemberValue& member, float x,
+                                        float ySpread) {
+  return SpawnEnemyHero(member.encryptionRoleStateData, member.encryptionRoleSkillData,
+                        member.encryptionRoleEquipmentData, member.encryptionRoleArtifactData,
+                        PlaceAround(x, ySpread));
+}
+
+CombatModule* CombatSpawner::SpawnCombat(const Template& figure, const CombatUnitSetup& setup,
+                                         std::vector<std::shared_ptr<CombatSkillData>> skills,
+                                         const Vec3& position, DamageElementType element) {
+  CombatModule& actor = GetCombatModule(figure ? figure : mobCombatPrefab);
+  const auto unit = std::make_shared<CombatUnit>();
+  unit->Initialize(setup, nullptr, element);
+  actor.SetCombat(unit);
+  unit->SetSkills(std::move(skills));
+  unit->ResetVitals();
+  Enter(actor, position);
+  return &actor;
+}
+
+CombatModule& CombatSpawner::GetCombatModule(const Template& figure) {
+  auto& pool = modulePools_[figure.number()];
+  if (pool.empty()) {
+    CombatModule& actor = figure.Copy<CombatModule>();
+    actor.prefabHashCode = figure.number();
+    return actor;
+  }
+  CombatModule& actor = *pool.front();
+  pool.pop_front();
+  if (engine::SpriteView* sprite = actor.GetGfxSpriteRenderer()) {
+    sprite->colour = {};
+    sprite->object().SetTurn(0);
+    sprite->object().SetPosition({});
+  }
+  actor.object().SetShown(true);
+  return actor;
+}
+
+void CombatSpawner::Recycle(CombatModule& actor) {
+  auto& pool = modulePools_[actor.prefabHashCode];
+  if (std::ranges::find(pool, &actor) != pool.end()) return;
+  actor.object().SetShown(false);
+  pool.emplace_back(actor);
+}
+
+}  // namespace game

@@ -1,0 +1,252 @@
+#include "combat/actors/combat_module.h"
+
+#include <utility>
+
+#include "combat/actors/actor_spawner.h"
+#include "combat/actors/animation.h"
+#include "combat/actors/movement.h"
+#include "combat/actors/unit_ai.h"
+#include "combat/damage/damage_apply.h"
+#include "combat/effects/lines.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
+#include "core/sound/sound_effects.h"
+#include "engine/draw/sprite_view.h"
+#include "engine/scene/clocks.h"
+#include "engine/ui/label.h"
+
+namespace game {
+namespace {
+
+constexpr engine::ParameterId kMoveType = "MoveType";
+constexpr engine::ParameterId kUseSkill = "UseSkill";
+constexpr engine::ParameterId kSkillAnimationIndex = "SkillAnimationIndex";
+
+constexpr float kLongestSpeech = 5;  // seconds
+
+bool IsGone(ActionState state) {
+  return state == ActionState::Dead || state == ActionState::Destroy;
+}
+
+engine::Vec2 Mirrored(int factor) {
+  return {static_cast<float>(factor), 1};
+}
+
+}  // namespace
+
+void CombatModule::OnCreate() {
+  aiModule_ = object().Find<AiModule>();
+  movementModule_ = object().Find<MovementModule>();
+  animationModule_ = object().Find<AnimationModule>();
+  moveLineModule_ = object().FindBelow<MoveLineModule>();
+  if (auto* event = object().FindBelow<AnimationEvent>()) {
+    event->AddListener({this, &CombatModule::OnAnimationEvent});
+  }
+  if (txChat) {
+    txChat->object().SetShown(false);
+    animationModule_->AddFlipXListener({this, &CombatModule::OnChatFlipX});
+  }
+  if (txInfo) {
+    txInfo->object().SetShown(false);
+    animationModule_->AddFlipXListener({this, &CombatModule::OnInfoFlipX});
+  }
+  normalAttack_ = {this, &CombatModule::OnAttackAnimationEvent};
+  SetSwitchedOn(false);  // until it speaks
+}
+
+void CombatModule::OnFixedStep() {
+  chatElapsed_ += engine::Clocks::kFixedStep;
+  if (chatElapsed_ < chatDuration_) return;
+  chatElapsed_ = 0;
+  txChat->object().SetShown(false);
+  SetSwitchedOn(false);
+}
+
+void CombatModule::SetCombat(UnitRef unit) {
+  combat_ = std::move(unit);
+  combat_->combatModule = this;
+  animationModule_->OnBirth();
+  const CombatTag tag = combat_->GetCombatTag();
+  if (tag == CombatTag::PlayerBattlePet || tag == CombatTag::Mob) ResetMoveAnimation();
+  movementModule_->SetActive(true);
+  aiModule_->StartRunning();
+  SetCombatActionState(ActionState::Idle);
+  combatSpawnListener_.Fire();
+  chatElapsed_ = kLongestSpeech;
+  if (txInfo) txInfo->object().SetShown(false);
+}
+
+void CombatModule::SetCombatActionState(ActionState state) {
+  movementModule_->SetMoveAble(state == ActionState::Idle);
+  if (IsGone(state)) movementModule_->SetActive(false);
+  combat_->actionState = state;
+  combatEventStateListener_.Fire(this, state);
+}
+
+void CombatModule::AddCombatActionStateListener(StateListener listener) {
+  combatEventStateListener_.Add(std::move(listener));
+}
+
+void CombatModule::RemoveCombatActionStateListener(const StateListener& listener) {
+  combatEventStateListener_.Remove(listener);
+}
+
+void CombatModule::AddCombatSpawnListener(engine::Action<> listener) {
+  combatSpawnListener_.Add(std::move(listener));
+}
+
+void CombatModule::RemoveCombatSpawnListener(const engine::Action<>& listener) {
+  combatSpawnListener_.Remove(listener);
+}
+
+void CombatModule::AddChangeTargetListener(engine::Action<const UnitRef&> listener) {
+  changeTargetListener_.Add(std::move(listener));
+}
+
+void CombatModule::RemoveChangeTargetListener(const engine::Action<const UnitRef&>& listener) {
+  changeTargetListener_.Remove(listener);
+}
+
+void CombatModule::SetCombatTarget(const UnitRef& target) {
+  const UnitRef previous = GetCurrentTarget();
+  if (target == previous) return;
+  const StateListener listener = {this, &CombatModule::OnTargetActionStateChanged};
+  if (previous && previous->combatModule) {
+    previous->combatModule->RemoveCombatActionStateListener(listener);
+  }
+  currentTarget_ = target;
+  if (target && target->combatModule) target->combatModule->AddCombatActionStateListener(listener);
+  changeTargetListener_.Fire(target);
+}
+
+void CombatModule::OnTargetActionStateChanged(CombatModule* target, ActionState) {
+  if (target->GetCombat()->IsDeadOrInactive()) SetCombatTarget(nullptr);
+}
+
+void CombatModule::Attack() {
+  const UnitRef unit = combat_;
+  const UnitRef target = GetCurrentTarget();
+  unit->ResetAttackCounter();
+  SetCombatActionState(ActionState::Attacking);
+  unit->AddCharge(target, ChargeType::NormalAttackTime, 1);
+  unit->AddCharge(target, ChargeType::AttackTime, 1);
+  StartAttack(normalAttack_);
+}
+
+void CombatModule::StartAttack(AnimationCallback callback) {
+  attackAnimationCallback_ = std::move(callback);
+  animationModule_->AnimationAttack();
+}
+
+void CombatModule::StartSkillAnimation(int animationIndex, AnimationCallback callback) {
+  attackAnimationCallback_ = std::move(callback);
+  animationModule_->SetInt(kSkillAnimationIndex, animationIndex);
+  animationModule_->SetTrigger(kUseSkill);
+}
+
+void CombatModule::StartDead(AnimationCallback callback) {
+  animationModule_->OnDead();
+  deadAnimationCallback_ = std::move(callback);
+}
+
+void CombatModule::OnAnimationEvent(AnimationEventType type, int parameter) {
+  const bool death = parameter == AnimationEvent::kDeath;
+  // A late event of an attack must not wake the dead.
+  if (!death && IsGone(combat_->actionState)) return;
+  if (type == AnimationEventType::AnimationOver) SetCombatActionState(ActionState::Idle);
+  const AnimationCallback callback = death ? deadAnimationCallback_ : attackAnimationCallback_;
+  callback(type);
+}
+
+void CombatModule::OnAttackAnimationEvent(AnimationEventType type) {
+  if (type == AnimationEventType::Effect) {
+    const UnitRef unit = combat_;  // the blow may end it
+    DamageApplyManager::GetInstance().ResolveNormalAttack(unit, GetCurrentTarget());
+  } else if (type == AnimationEventType::EffectAudio) {
+    AudioManager::GetInstance().PlayOnce(attackAudioClip);
+  }
+}
+
+void CombatModule::OnDeadAnimationEvent(AnimationEventType type) {
+  if (type == AnimationEventType::AnimationOver) CombatSpawner::GetInstance().Recycle(*this);
+}
+
+void CombatModule::OnGetDamageAnimation() {
+  animationModule_->OnGetDamage();
+}
+
+void CombatModule::ResetMoveAnimation() {
+  animationModule_->SetInt(kMoveType, moveType);
+}
+
+void CombatModule::OnDead() {
+  if (!combat_) return;
+  LeaveFight(ActionState::Dead);
+  if (object().active()) {
+    StartDead({this, &CombatModule::OnDeadAnimationEvent});
+  } else {
+    CombatSpawner::GetInstance().Recycle(*this);  // a hidden one never ends its fall
+  }
+  chatElapsed_ = kLongestSpeech;
+}
+
+void CombatModule::Destroy() {
+  if (!combat_) return;
+  LeaveFight(ActionState::Destroy);
+  CombatSpawner::GetInstance().Recycle(*this);
+  chatElapsed_ = kLongestSpeech;
+}
+
+void CombatModule::LeaveFight(ActionState state) {
+  if (moveLineModule_) moveLineModule_->Hide();
+  SetCombatTarget(nullptr);
+  SetCombatActionState(state);
+  CombatTargetManager::GetInstance().UnregisterUnit(*combat_);
+  aiModule_->StopRunning();
+  combatEventStateListener_.Clear();
+}
+
+void CombatModule::SetFrameMobSprite(const engine::Sprite& sprite) {
+  gfxSpriteRenderer->sprite = sprite;
+}
+
+void CombatModule::SetTeamIndex(int index) {
+  teamIndex_ = index;
+  const auto place = static_cast<std::size_t>(index);
+  if (place >= teamMarkSprites.size()) {
+    teamMark->colour = {0, 0, 0, 0};
+    return;
+  }
+  teamMark->colour = {};
+  teamMark->sprite = teamMarkSprites[place];
+}
+
+void CombatModule::SetFlipX(bool flip) {
+  flipX_ = flip;
+  if (teamIndex_ >= 0 && teamMarkTransform) teamMarkTransform->SetScale(Mirrored(flip ? -1 : 1));
+}
+
+void CombatModule::Speak(const std::string& text, float seconds) {
+  if (!txChat) return;
+  chatDuration_ = seconds;
+  chatElapsed_ = 0;
+  txChat->SetText(text);
+  txChat->object().SetShown(true);
+  SetSwitchedOn(true);
+}
+
+void CombatModule::SetInfo(const std::string& text) {
+  if (!txInfo) return;
+  txInfo->SetText(text);
+  txInfo->object().SetShown(true);
+}
+
+void CombatModule::OnChatFlipX(int factor) {
+  txChat->object().SetScale(Mirrored(factor));
+}
+
+void CombatModule::OnInfoFlipX(int factor) {
+  txInfo->object().SetScale(Mirrored(factor));
+}
+
+}  // namespace game

@@ -1,0 +1,86 @@
+#include "combat/actors/movement.h"
+
+#include <algorithm>
+
+#include "combat/actors/combat_module.h"
+#include "combat/unit/combat_unit.h"
+#include "combat/unit/unit_buffs.h"
+
+namespace game {
+namespace {
+
+using engine::Vec3;
+
+// The nearest place inside the field.
+Vec3 InField(const Vec3& place) {
+  return {std::clamp(place.x, -8.0f, 8.0f), std::clamp(place.y, -4.0f, 5.0f), place.z};
+}
+
+}  // namespace
+
+void MovementModule::OnCreate() {
+  combatModule_ = object().Find<CombatModule>();
+}
+
+void MovementModule::OnStart() {
+  ColliderSystem::GetInstance().Add(*this);
+}
+
+void MovementModule::OnDestroy() {
+  if (ColliderSystem::IsInitialized()) ColliderSystem::GetInstance().Remove(*this);
+}
+
+void MovementModule::MovePosition(float x, float y, float, bool force) {
+  if (!force && (IsForced() || !IsMoveAble())) return;
+  if (force) forcedStep_ = ColliderSystem::GetInstance().steps();
+  movePosition_ = InField({x, y, 0});
+  moveDirection_ = movePosition_ - GetPosition();
+  moveListener_.Fire(movePosition_);
+  isMoved_ = true;
+}
+
+void MovementModule::SetPosition(float x, float y, float) {
+  forcedStep_ = -1;
+  movePosition_ = {x, y, 0};
+  object().SetWorldPosition(movePosition_);
+  moveListener_.Fire(movePosition_);
+  isMoved_ = true;
+}
+
+bool MovementModule::IsForced() const {
+  return forcedStep_ == ColliderSystem::GetInstance().steps();
+}
+
+Vec3 MovementModule::GetPlannedPosition() const {
+  return IsForced() ? movePosition_ : GetPosition();
+}
+
+bool MovementModule::IsMoveAble() const {
+  return isMoveAble_ &&
+         !combatModule_->GetCombat()->buffComponent->HasStatusCondition(StatusCondition::MoveLimit);
+}
+
+Vec3 MovementModule::GetPosition() const {
+  return object().world_position();
+}
+
+void MovementModule::OnMovePosition(const Vec3& position) {
+  object().SetWorldPosition(position);
+}
+
+void MovementModule::OnPushMovePosition(const Vec3& position) {
+  movePosition_ = InField(position);
+  object().SetWorldPosition(movePosition_);
+}
+
+bool MovementModule::IsIgnoreCollider() const {
+  const UnitRef& unit = combatModule_->GetCombat();
+  return !unit || unit->IsDeadOrInactive();
+}
+
+CombatTag MovementModule::GetCombatTag() const {
+  const UnitRef& unit = combatModule_->GetCombat();
+  return unit ? unit->GetCombatTag() : CombatTag::None;
+}
+
+}  // namespace game

@@ -1,0 +1,166 @@
+#include "combat/actors/unit_ai.h"
+
+#include <algorithm>
+
+#include "combat/actors/animation.h"
+#include "combat/actors/combat_module.h"
+#include "combat/actors/movement.h"
+#include "combat/effects/lines.h"
+#include "combat/skills/skill_execution.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
+#include "combat/unit/unit_buffs.h"
+#include "combat/unit/unit_skills.h"
+#include "core/data/skill_template.h"
+#include "engine/scene/clocks.h"
+
+namespace game {
+namespace {
+
+using engine::Vec3;
+
+constexpr float kStep = engine::Clocks::kFixedStep;
+
+// In seconds.
+constexpr float kTargetInterval = 0.25f;
+constexpr float kSkillInterval = 0.5f;
+constexpr float kSkillSpeech = 2.5f;
+constexpr float kStuckTime = 0.5f;  // with no way on, a forced move gives up
+
+constexpr float kArrivedSq = 0.01f;
+
+float Speed(const CombatUnit& unit) {
+  return static_cast<float>(unit.GetState(StateType::MoveSpeed)) / 100;
+}
+
+}  // namespace
+
+void AiModule::OnCreate() {
+  combatModule_ = object().Find<CombatModule>();
+}
+
+void AiModule::SetRunning(bool running) {
+  isRunning_ = running;
+  isForceMoving_ = false;
+}
+
+void AiModule::ForceMove(float x, float y, float z) {
+  MovementModule& movement = *combatModule_->GetMovementModule();
+  if (!movement.IsActive()) return;
+  forceMovePosition_ = {std::clamp(x, -8.0f, 8.0f), std::clamp(y, -5.0f, 6.0f), z};
+  isForceMoving_ = true;
+  nearest_ = std::numeric_limits<float>::max();
+  stuckCounter_ = 0;
+  combatModule_->GetAnimationModule()->SetForceMove(true);
+  movement.SetMoveAble(true);
+}
+
+void AiModule::OnFixedStep() {
+  if (!isRunning_) return;
+  checkCounter_ += kStep;
+  if (checkCounter_ > kTargetInterval) {
+    checkCounter_ = 0;
+    FindTarget();
+  }
+  if (isForceMoving_) return ContinueForceMove();
+  if (isBattleStopped_) return;
+  const UnitRef target = currentTarget_.lock();
+  const bool inReach = Chase(target);
+  if (!TrySkill() && inReach) TryAttack(target);
+}
+
+void AiModule::FindTarget() {
+  const CombatUnit& unit = *combatModule_->GetCombat();
+  const UnitRef target = CombatTargetManager::GetInstance().FindByCondition(
+      PrecedenceType::Free, unit, unit.enemyTags, patrolDistance_);
+  currentTarget_ = target;
+  combatModule_->SetCombatTarget(target);
+}
+
+void AiModule::ContinueForceMove() {
+  const float distance =
+      CombatTargetManager::ScaledDistanceSq(forceMovePosition_, object().world_position());
+  stuckCounter_ = distance < nearest_ ? 0 : stuckCounter_ + kStep;
+  nearest_ = std::min(nearest_, distance);
+
+  MoveLineModule* line = combatModule_->GetMoveLineModule();
+  if (distance > kArrivedSq && stuckCounter_ < kStuckTime) {
+    StepTowards(forceMovePosition_);
+    Face(forceMovePosition_);
+    if (line) line->SetTarget(forceMovePosition_);
+    return;
+  }
+  isForceMoving_ = false;
+  combatModule_->GetAnimationModule()->SetMoveSpeed(0);
+  combatModule_->GetAnimationModule()->SetForceMove(false);
+  // Those who follow the actor's states are not told.
+  combatModule_->GetCombat()->actionState = ActionState::Idle;
+  if (line) line->Hide();
+}
+
+bool AiModule::Chase(const UnitRef& target) {
+  if (target && combatModule_->GetMovementModule()->IsMoveAble()) {
+    const Vec3 place = target->GetPosition();
+    const float reach = combatModule_->GetCombat()->GetAttackDistance();
+    if (CombatTargetManager::ScaledDistanceSq(place, object().world_position()) > reach * reach) {
+      StepTowards(place);
+      Face(place);
+      return false;
+    }
+    combatModule_->GetAnimationModule()->SetMoveSpeed(0);
+    return true;
+  }
+  combatModule_->GetAnimationModule()->SetMoveSpeed(0);
+  return false;
+}
+
+bool AiModule::TrySkill() {
+  const UnitRef unit = combatModule_->GetCombat();
+  skillCheckCounter_ += kStep;
+  if (skillCheckCounter_ <= kSkillInterval || unit->actionState != ActionState::Idle) return false;
+  skillCheckCounter_ = 0;
+  if (!unit->skillComponent ||
+      unit->buffComponent->HasStatusCondition(StatusCondition::SkillLimit)) {
+    return false;
+  }
+  const auto [skill, target] = unit->skillComponent->PickReadySkill();
+  if (!skill || !target) return false;
+
+  const SkillTemplate* used = unit->buffComponent->GetStrengthenedSkill(skill->skillTemplate);
+  combatModule_->Speak(used->GetSkillDialogue(), kSkillSpeech);
+  SkillExecutionManager::GetInstance().CastSkill(unit, target, skill, true);
+  if (target != unit) Face(target->GetPosition());
+  return true;
+}
+
+void AiModule::TryAttack(const UnitRef& target) {
+  const CombatUnit& unit = *combatModule_->GetCombat();
+  if (target->IsDeadOrInactive() || unit.actionState != ActionState::Idle ||
+      unit.buffComponent->HasStatusCondition(StatusCondition::AttackLimit) ||
+      !unit.IsAttackReady()) {
+    return;
+  }
+  combatModule_->Attack();
+  Face(target->GetPosition());
+}
+
+void AiModule::StepTowards(const Vec3& point) {
+  const CombatUnit& unit = *combatModule_->GetCombat();
+  const Vec3 position = object().world_position();
+  const float speed = Speed(unit);
+  const Vec3 next = position + Normalized(point - position) * speed * kStep;
+  combatModule_->GetMovementModule()->MovePosition(next.x, next.y, next.z, false);
+  const CombatTag tag = unit.GetCombatTag();
+  if (tag == CombatTag::PlayerBattlePet || tag == CombatTag::Mob) {
+    combatModule_->ResetMoveAnimation();
+  }
+  combatModule_->GetAnimationModule()->SetMoveSpeed(speed);
+}
+
+void AiModule::Face(const Vec3& point) {
+  const bool left = point.x < object().world_position().x;
+  combatModule_->GetAnimationModule()->SetFlipX(left);
+  combatModule_->SetFlipX(left);
+}
+
+}  // namespace game

@@ -1,0 +1,146 @@
+#include "combat/skills/skill_rolls.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "combat/unit/combat_unit.h"
+#include "core/data/skill_template.h"
+#include "engine/scene/runtime.h"
+#include "engine/text/numbers.h"
+
+namespace game {
+namespace {
+
+constexpr float Percent(int value) {
+  return static_cast<float>(value) / 100;
+}
+
+std::pair<int, int> AttackRange(const CombatUnit& unit, DamageElementType element) {
+  switch (element) {
+    case DamageElementType::Melee:
+      return {unit.GetState(StateType::MeleeMinAttack), unit.GetState(StateType::MeleeMaxAttack)};
+    case DamageElementType::Range:
+      return {unit.GetState(StateType::RangeMinAttack), unit.GetState(StateType::RangeMaxAttack)};
+    case DamageElementType::Magic:
+      return {unit.GetState(StateType::MagicMinAttack), unit.GetState(StateType::MagicMaxAttack)};
+  }
+  return {0, 0};
+}
+
+}  // namespace
+
+SkillRolls::SkillRolls(const CombatUnit& user, const CombatUnit& aimedAt, bool isTrigger,
+                       int amountFactor)
+    : user_(user),
+      aimedAt_(aimedAt),
+      trigger_(isTrigger ? DamageTriggerType::SkillAttack : DamageTriggerType::NoTrigger),
+      amountFactor_(amountFactor),
+      pvpDamage_(DamageApplyManager::GetInstance().PvpDamageFactor(user, aimedAt)),
+      pvpRestore_(DamageApplyManager::GetInstance().PvpRestoreFactor(user, aimedAt)),
+      intelligence_(user.GetState(StateType::Intelligence)),
+      accuracy_(user.GetState(StateType::Accuracy)),
+      critical_(user.GetState(StateType::Critical)),
+      penetrate_(user.GetState(StateType::Penetrate)),
+      damage_(static_cast<float>(user.GetState(StateType::Damage))),
+      hitRate_(Percent(user.GetState(StateType::HitRate)) + 1),
+      criticalFactor_(Percent(user.GetState(StateType::CriticalDamage)) + 2),
+      increase_(Percent(user.GetState(StateType::DamageIncrease)) + 1) {}
+
+SkillRolls::Defence SkillRolls::DefenceOf(const CombatUnit& target) const {
+  // Only a unit of a higher level has more to set against the user.
+  const int gap = std::max((target.setup.level - user_.setup.level).Value(), 0);
+  const int defence =
+      std::max((target.GetState(StateType::Defence) + IntValue(gap) * 2 - penetrate_).Value(), 0);
+  const IntValue accuracy = accuracy_ - IntValue(gap) * 2 - aimedAt_.GetState(StateType::Agile);
+  return {
+      .hitChance = std::min(hitRate_ - Percent(aimedAt_.GetState(StateType::Dodge)), 0.95f),
+      .blockChance = static_cast<float>(gap) * 0.03f + Percent(aimedAt_.GetState(StateType::Block)),
+      .accuracy = Percent(accuracy.Value()),
+      .half = defence / 2,
+      .criticalChance = (IntValue(critical_) - gap - defence / 12).Value(),
+      .reduce = std::max(1 - Percent(target.GetState(StateType::DamageReducePercent)), 0.0f),
+      .damageReduce = static_cast<float>(target.GetState(StateType::DamageReduce)),
+  };
+}
+
+std::vector<HitData> SkillRolls::RollHits(const CombatUnit& target, const SkillTemplate& skill,
+                                          int level) const {
+  std::vector<HitData> hits;
+  const Defence defence = DefenceOf(target);
+  for (const SkillDamageDetail& detail : skill.skillDamageDetails) {
+    RollHits(detail, level, skill.index.Value(), defence, hits);
+  }
+  return hits;
+}
+
+void SkillRolls::RollHits(const SkillDamageDetail& detail, int level, int skillIndex,
+                          const Defence& defence, std::vector<HitData>& hits) const {
+  engine::Random& chance = engine::Chance();
+  const auto at = [level](const GrowIntValue& value) {
+    return static_cast<float>(value.ValueAtLevel(level));
+  };
+  const auto [lowest, highest] = AttackRange(user_, detail.damageElementType);
+  // More than the whole attack adds to the highest one, less takes from every roll.
+  const float scale = at(detail.attackScale) / 100;
+  const float rollScale = std::min(scale, 1.0f);
+  const float excess = std::max(scale - 1, 0.0f) * static_cast<float>(highest);
+  const float from =
+      std::max(defence.accuracy * static_cast<float>(engine::WrapSub(highest, lowest)) +
+                   static_cast<float>(lowest),
+               0.0f);
+  const float skillAttack = (static_cast<float>(intelligence_) / 20 + 1) * at(detail.skillAttack);
+  const float damageScale = at(detail.damageScale) / 100;
+  const float fixedDamage = at(detail.fixedDamage);
+  const int times = detail.damageTimes.ValueAtLevel(level);
+
+  for (int i = 0; i < times; ++i) {
+    if (!detail.imperative && !(chance.Between(0, 1) < defence.hitChance)) {
+      hits.push_back({skillIndex, DamageType::Miss, 0, DamageTriggerType::Miss});
+      continue;
+    }
+    const bool blocked = detail.damageElementType != DamageElementType::Magic &&
+                         chance.Between(0, 1) <= defence.blockChance;
+    const int blockStrength = engine::WrapAdd(aimedAt_.GetState(StateType::BlockStrength), 2);
+    const float blockFactor = blocked ? 1 / static_cast<float>(blockStrength) : 1;
+    const float roll = chance.Between(from, static_cast<float>(highest));
+    float base = skillAttack + (excess + rollScale * roll) - static_cast<float>(defence.half);
+    base = std::max(base, static_cast<float>(penetrate_));
+    const bool critical = !detail.disableCritical && chance.Whole(0, 100) < defence.criticalChance;
+    if (critical) base = criticalFactor_ * base;
+    const float core = damageScale * (blockFactor * base);
+    const float scaled = (core + fixedDamage) * static_cast<float>(amountFactor_);
+    const float damage =
+        pvpDamage_ * (increase_ * (defence.reduce * scaled) + damage_ - defence.damageReduce);
+    hits.push_back({skillIndex,
+                    blocked    ? DamageType::Blocked
+                    : critical ? DamageType::Critical
+                               : DamageType::Normal,
+                    std::max(engine::ToInt(damage), 1), trigger_});
+  }
+}
+
+std::vector<RestoreData> SkillRolls::RollRestores(const SkillTemplate& skill, int level) const {
+  engine::Random& chance = engine::Chance();
+  std::vector<RestoreData> restores;
+  const auto [lowest, highest] = AttackRange(user_, DamageElementType::Magic);
+  for (const SkillHealDetail& detail : skill.skillHealDetails) {
+    const auto at = [level](const GrowIntValue& value) {
+      return static_cast<float>(value.ValueAtLevel(level));
+    };
+    const float skillAttack = (Percent(intelligence_) + 1) * at(detail.skillAttack);
+    const int times = detail.healTimes.ValueAtLevel(level);
+    for (int i = 0; i < times; ++i) {
+      const int roll = chance.Whole(lowest, highest);
+      const float criticalFactor = chance.Whole(0, 100) < critical_ ? criticalFactor_ : 1;
+      const float attack = Percent(engine::WrapMul(detail.attackScale.ValueAtLevel(level), roll));
+      const float base = (skillAttack + attack) * at(detail.valueScale) / 100;
+      const float value =
+          pvpRestore_ * (increase_ * (criticalFactor * base)) + at(detail.fixedValue);
+      restores.push_back({skill.index.Value(), detail.skillHealType,
+                          engine::WrapMul(engine::ToInt(value), amountFactor_)});
+    }
+  }
+  return restores;
+}
+
+}  // namespace game

@@ -1,0 +1,170 @@
+#include "combat/unit/charge_triggers.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <memory>
+#include <utility>
+
+#include "base/singletons.h"
+#include "combat/actors/combat_module.h"
+#include "combat/effects/visual_effects.h"
+#include "combat/skills/skill_execution.h"
+#include "combat/unit/combat_unit.h"
+#include "combat/unit/unit_buffs.h"
+#include "core/data/skill_template.h"
+#include "core/game_manager.h"
+#include "core/sound/sound_effects.h"
+#include "engine/scene/contain.h"
+#include "engine/scene/runtime.h"
+
+namespace game {
+
+namespace {
+
+constexpr int kDeepest = 32;
+
+const UnitRef& UnitAt(const TriggerEffects& effects, EffectTargetType type) {
+  return effects.units[static_cast<std::size_t>(type)];
+}
+
+void Cast(const TriggerEffects& effects, const SkillInfo& info) {
+  const UnitRef& user = UnitAt(effects, info.skillUserType);
+  if (!user || !info.skillTemplate) return;
+  const CombatSkillData skill = {info.skillTemplate, info.level.ValueAtLevel(effects.level)};
+  const CombatUnit& origin = effects.rules.castFromUser ? *user : *effects.owner;
+  SkillExecutionManager::GetInstance().ResolveSkillOnTarget(user, origin.GetPosition(),
+                                                            UnitAt(effects, info.targetType), skill,
+                                                            info.isTrigger, effects.amountFactor);
+}
+
+void Give(const TriggerEffects& effects, const BuffInfo& info) {
+  const UnitRef& user = UnitAt(effects, info.skillUserType);
+  const UnitRef& target = UnitAt(effects, info.targetType);
+  if (!user || !target || !info.buffTemplate) return;
+  target->buffComponent->AddBuff({
+      .buffCreator = user,
+      .buffTemplate = info.buffTemplate,
+      .buffLevel = info.level.ValueAtLevel(effects.level),
+      .stack = info.stack.ValueAtLevel(effects.level),
+      .buffLeftDuring = info.during.ValueAtLevel(effects.level),
+  });
+}
+
+// What comes before a cast or a buff: the buff that the entry wants, its sound and its look. Says
+// whether the entry goes on.
+template <class Info>
+bool Begin(const TriggerEffects& effects, const Info& info, bool show) {
+  const UnitRef& user = UnitAt(effects, info.skillUserType);
+  const UnitRef& target = UnitAt(effects, info.targetType);
+  if (effects.rules.checkBuffs && info.targetBuffTemplate) {
+    const UnitRef& checked = info.specialCheckTarget == SpecialCheckTargetType::Own ? user : target;
+    if (!checked || !checked->buffComponent->HasBuff(info.targetBuffTemplate)) return false;
+  }
+  if (info.audioClip) AudioManager::GetInstance().PlayOnce(info.audioClip);
+  if (show && info.animationEffect && user && target) {
+    EffectManager::GetInstance().CreateEffect(info.animationEffect, user->GetPosition(),
+                                              target->GetHitPoint(), {}, 0, 0, nullptr, 1, 1);
+  }
+  return true;
+}
+
+void CarryOut(const TriggerEffects& effects) {
+  engine::Random& chance = engine::Chance();
+  for (const EffectGroupDetail& group : effects.groups) {
+    if (group.effectGroup.effectChance.Value() < chance.Between(0, 1)) continue;
+    const auto place = static_cast<std::size_t>(chance.Whole(0, group.effectCount));
+    if (place < group.skillInfos.size()) Cast(effects, group.skillInfos[place]);
+  }
+  if (!effects.groups.empty()) return;
+
+  for (const SkillInfo& info : effects.skills) {
+    if (chance.Whole(0, 100) >= info.effectChance.ValueAtLevel(effects.level)) continue;
+    if (Begin(effects, info, effects.rules.showSkills)) Cast(effects, info);
+  }
+  for (const BuffInfo& info : effects.buffs) {
+    const auto drawn = static_cast<float>(chance.Whole(0, 100));
+    if (drawn >= info.effectChance.ValueAtLevel(effects.level)) continue;
+    if (Begin(effects, info, effects.rules.showBuffs)) Give(effects, info);
+  }
+  for (const RemoveBuffInfo& info : effects.removals) {
+    if (chance.Between(0, 1) >= info.effectChance) continue;
+    const UnitRef& target = UnitAt(effects, info.targetType);
+    if (target && info.buffTemplate) target->buffComponent->ExpireBuff(*info.buffTemplate);
+  }
+}
+
+// Knows how deeply effects have set off one another.
+class TriggerChain : public LazySingleton<TriggerChain> {
+ public:
+  void Run(TriggerEffects effects) {
+    if (effects.owner->IsReleased()) return;
+    if (depth_ == kDeepest) {
+      waiting_.push_back(std::move(effects));
+      GameManager::GetInstance().AddFixedUpdateEvent({this, &TriggerChain::RunWaiting});
+      return;
+    }
+    ++depth_;
+    engine::Contain("trigger", [&] { CarryOut(effects); });
+    --depth_;
+  }
+
+ private:
+  void RunWaiting() {
+    GameManager::GetInstance().RemoveFixedUpdateEvent({this, &TriggerChain::RunWaiting});
+    for (TriggerEffects& effects : std::exchange(waiting_, {})) Run(std::move(effects));
+  }
+
+  int depth_ = 0;
+  std::vector<TriggerEffects> waiting_;
+};
+
+}  // namespace
+
+TriggerEffects::TriggerEffects(const TriggerRules& rules, CombatUnit& owner, const UnitRef& source,
+                               const UnitRef& creator)
+    : rules(rules), owner(owner.shared_from_this()) {
+  const CombatModule* actor = owner.combatModule.get();
+  units = {this->owner, actor ? actor->GetCurrentTarget() : nullptr, source, creator, nullptr};
+}
+
+void Trigger(TriggerEffects effects) {
+  TriggerChain::GetInstance().Run(std::move(effects));
+}
+
+void ChargeTriggers::Add(const SkillTemplate& skill, int level) {
+  for (const ChargeDetail& detail : skill.chargeDetails) states_.push_back({level, 0, &detail});
+}
+
+void ChargeTriggers::AddCharge(CombatUnit& owner, const UnitRef& source, ChargeType type,
+                               int amount) {
+  for (ChargeEffectState& state : states_) {
+    if (state.chargeDetail->chargeType != type) continue;
+    const int level = state.level.Value();
+    const int most = state.chargeDetail->maxCharge.ValueAtLevel(level);
+    const int charge = state.currentValue.Value();
+    if (charge >= most) continue;
+    const std::int64_t more =
+        std::int64_t{amount} * state.chargeDetail->perCharge.ValueAtLevel(level);
+    state.currentValue = static_cast<int>(std::min<std::int64_t>(most, charge + more));
+  }
+
+  // By place, since effects reach far and may change the list.
+  for (std::size_t i = 0; i < states_.size(); ++i) {
+    ChargeEffectState& state = states_[i];
+    const ChargeDetail& detail = *state.chargeDetail;
+    if (detail.triggerType != type) continue;
+    const int level = state.level.Value();
+    const IntValue cost = detail.costCharge.ValueAtLevel(level);
+    if (state.currentValue < cost) continue;
+    state.currentValue = state.currentValue - cost;
+
+    TriggerEffects effects(rules_, owner, source, nullptr);
+    effects.level = level;
+    effects.groups = detail.effectGroupDetails;
+    effects.skills = detail.skillInfos;
+    effects.buffs = detail.buffInfos;
+    Trigger(std::move(effects));
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,120 @@
+#include "core/data/data_check.h"
+
+#include <algorithm>
+
+#include "core/data/data_lists.h"
+#include "core/items/item_texts.h"
+#include "engine/text/texts.h"
+
+namespace game {
+
+namespace {
+
+class Check {
+ public:
+  explicit Check(const DataTemplate& data) {
+    CheckEach(data.skillTemplates);
+    CheckEach(data.jobTemplates);
+    CheckEach(data.equipmentTemplates);
+    CheckEach(data.mapNodeTemplates);
+    CheckEach(data.monsterTemplates);
+  }
+
+  std::vector<std::string> lines;
+
+ private:
+  template <class T>
+  void CheckEach(const TemplateList<T>& list) {
+    for (const auto& record : list) {
+      if (record) CheckRecord(*record);
+    }
+  }
+
+  void Want(bool good, std::string_view file, const IndexTemplate& record, std::string_view field,
+            std::string_view wanted) {
+    if (good) return;
+    lines.push_back(engine::Format("{0}.json: {1}.{2}: {3}", file, record.index, field, wanted));
+  }
+
+  void CheckRecord(const SkillTemplate& skill) {
+    CheckLevelTable(skill, "description", skill.description);
+    for (const auto& translation : skill.globalDescriptions) {
+      CheckLevelTable(skill, "globalDescriptions", translation.value);
+    }
+  }
+
+  // "text~name:value,value", a line for each name.
+  void CheckLevelTable(const SkillTemplate& skill, std::string_view field, std::string_view text) {
+    const std::vector<std::string_view> parts = engine::Split(text, '~');
+    if (parts.size() != 2) return;
+    for (const std::string_view line : engine::Split(parts[1], '\n')) {
+      Want(engine::Contains(line, ":"), "skills", skill, field,
+           "a line of the value table has no \":\"");
+    }
+  }
+
+  void CheckRecord(const JobTemplate& job) {
+    CheckStates(
+        "jobs", job, job.states,
+        {StateType::MaxHp, StateType::MoveSpeed, StateType::Strength, StateType::Dexterity,
+         StateType::Intelligence, StateType::Mana, StateType::Constitution, StateType::MaxAttack});
+  }
+
+  void CheckRecord(const MonsterTemplate& monster) {
+    const int element = static_cast<int>(monster.attackDamageElementType);
+    const auto highest_attack =
+        static_cast<StateType>(static_cast<int>(StateType::MeleeMaxAttack) + 2 * element);
+    CheckStates("monsters", monster, monster.states,
+                {StateType::MaxHp, StateType::MoveSpeed, StateType::AttackSpeed, highest_attack});
+  }
+
+  // Units have no defaults: without these they stand still or never hurt anybody.
+  void CheckStates(std::string_view file, const IndexTemplate& record,
+                   const std::vector<KeyValue<StateType, IntValue>>& states,
+                   std::initializer_list<StateType> wanted) {
+    for (const StateType type : wanted) {
+      const std::string_view name = Members(type)[static_cast<std::size_t>(type)].name;
+      Want(KeyValueLookup(states, type) > 0, file, record, "states",
+           engine::Format("{0} must be above 0", name));
+    }
+  }
+
+  void CheckRecord(const EquipmentTemplate& piece) {
+    const auto want = [&](bool good, std::string_view field, std::string_view wanted) {
+      Want(good, "equipment", piece, field, wanted);
+    };
+    want(ItemTexts::GetForgeMaterial(piece.level.Value()) != 0, "level",
+         "a level from 1 to 69 is wanted, or nothing forges it");
+    want(piece.equipmentType != EquipmentSlotType::UnKnow, "equipmentType", "a slot is wanted");
+    if (piece.equipmentType != EquipmentSlotType::MainHands) return;
+    want(piece.mainState.size() >= 2, "mainState", "a weapon has a lowest and a highest attack");
+    want(piece.mainAttackSpeed > 0, "mainAttackSpeed", "a weapon's speed is above 0");
+  }
+
+  // The way between two nodes is found by their weights.
+  void CheckRecord(const MapNodeTemplate& node) {
+    const auto want = [&](bool good, std::string_view field, std::string_view wanted) {
+      Want(good, "map_nodes", node, field, wanted);
+    };
+    const MapNodeTemplate* parent = node.rodeNode.parent;
+    if (parent) {
+      want(node.rodeNode.weight > parent->rodeNode.weight, "rodeNode.weight",
+           "the parent's weight must be lower");
+      const auto& siblings = parent->rodeNode.childMapNodeTemplates;
+      want(std::ranges::count(siblings, &node) == 1, "rodeNode.parent",
+           "the parent must list the node once among its children");
+    }
+    for (const MapNodeTemplate* child : node.rodeNode.childMapNodeTemplates) {
+      want(child && child->rodeNode.parent == &node, "rodeNode.childMapNodeTemplates",
+           "every child must name the node as its parent");
+    }
+  }
+};
+
+}  // namespace
+
+std::vector<std::string> CheckData(const DataTemplate& data) {
+  return Check(data).lines;
+}
+
+}  // namespace game

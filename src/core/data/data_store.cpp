@@ -1,0 +1,17 @@
+#include "core/data/data_store.h"
+
+#include "engine/data/files.h"
+
+namespace game {
+
+void ScriptObjectManager::InitSingleton() {
+  if (engine::Files::exists()) SetDataTemplate(LoadData());
+}
+
+void ScriptObjectManager::SetDataTemplate(std::unique_ptr<DataTemplate> data) {
+  dataTemplate_ = std::move(data);
+  // Only now, since views name templates by number too.
+  FillAssets(*dataTemplate_);
+}
+
+}  // namespace game

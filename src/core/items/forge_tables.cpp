@@ -1,0 +1,116 @@
+#include <algorithm>
+#include <cmath>
+#include <iterator>
+
+#include "core/data/item_template.h"
+#include "core/items/item_texts.h"
+
+namespace game {
+
+namespace {
+
+constexpr float kForgeScale[] = {1,     1.075f, 1.15f, 1.225f, 1.3f, 1.375f, 1.45f, 1.55f,
+                                 1.65f, 1.8f,   2,     2.2f,   2.4f, 2.6f,   2.8f,  3};
+constexpr float kAddForgeScale[] = {0,     0.075f, 0.15f, 0.225f, 0.3f, 0.375f, 0.45f, 0.55f,
+                                    0.65f, 0.8f,   1,     1.2f,   1.4f, 1.6f,   1.8f,  2};
+constexpr int kHighestForgeLevel = std::size(kForgeScale) - 1;
+
+// The chances after the last level that is sure to succeed; beyond them the last one holds.
+constexpr float kRates[] = {0.4f, 0.3f, 0.2f, 0.1f, 0.05f};
+
+struct SlotRules {
+  int sureLevels;
+  int forgeNumber;
+  float powerRate;
+};
+constexpr SlotRules kSlots[] = {
+    {6, 3, 10},     // MainHands
+    {5, 3, 5},      // SubHands
+    {3, 2, 1.5f},   // Hat
+    {4, 2, 2.5f},   // Armor
+    {3, 2, 1.5f},   // Boots
+    {0, 1, 1},      // Necklace
+    {0, 1, 1},      // Ring
+    {0, 1, 1},      // Cloak
+    {0, 1, 1},      // Belt
+    {2, 2, 1.25f},  // Gloves
+    {0, 3, 7},      // Pet
+};
+
+// Equipment of levels 1 to 9, 10 to 19, ... 60 to 69.
+constexpr int kMaterials[] = {5, 6, 7, 8, 9, 10, 11};
+
+}  // namespace
+
+ForgeStep ItemTexts::GetForgeStep(EquipmentSlotType slot, int forgeLevel) {
+  const int level = std::clamp(forgeLevel, 0, kHighestForgeLevel);
+  ForgeStep step{level, kForgeScale[level], kAddForgeScale[level]};
+  const auto place = static_cast<std::size_t>(slot);
+  if (place >= std::size(kSlots)) return step;
+  const SlotRules& rules = kSlots[place];
+  const int risky = std::min<int>(level - rules.sureLevels, std::size(kRates) - 1);
+  step.forgeFixedValue = slot == EquipmentSlotType::MainHands ? 0 : static_cast<float>(level);
+  step.forgeRate = risky < 0 ? 1 : kRates[risky];
+  step.forgeNumber = rules.forgeNumber;
+  step.powerRate = rules.powerRate;
+  return step;
+}
+
+int ItemTexts::GetForgeMaterial(int equipmentLevel) {
+  const auto band = static_cast<std::size_t>(equipmentLevel / 10);
+  return equipmentLevel > 0 && band < std::size(kMaterials) ? kMaterials[band] : 0;
+}
+
+float ItemTexts::GetHuntingValue(const EquipmentTemplate& piece, int forgeLevel) {
+  const ForgeStep forge = GetForgeStep(piece.equipmentType, forgeLevel);
+  const int level = piece.level.Value();
+  const int rarity = static_cast<int>(piece.rarity);
+  // The order of the products decides the last digit.
+  float value = forge.powerRate * static_cast<float>(2 * rarity + level / 2);
+  value *= static_cast<float>(forge.level) / 5 + 1;
+  value *= static_cast<float>(level) / 30 + 1;
+  value *= static_cast<float>(rarity + 1);
+  return value / 10;
+}
+
+std::vector<KeyValue<StateType, IntValue>> ItemTexts::GetEquipmentStates(
+    const EquipmentTemplate& piece, const EncryptionItemData& item) {
+  const ForgeStep forge = GetForgeStep(piece.equipmentType, item.ItemExtraValue2.Value());
+  const bool weapon = piece.equipmentType == EquipmentSlotType::MainHands;
+  std::vector<KeyValue<StateType, IntValue>> states;
+  for (const auto& [type, base] : piece.mainState) {
+    const float scaled = forge.forgeScale * static_cast<float>(base.Value());
+    if (!weapon) {
+      states.push_back({type, engine::ToInt(engine::RoundAway(scaled + forge.forgeFixedValue))});
+    } else if (type != StateType::MinAttack && type != StateType::MaxAttack) {
+      const float value = scaled + static_cast<float>(forge.level);
+      states.push_back({type, engine::ToInt(engine::RoundEven(value))});
+    }
+  }
+  if (item.IsBroken) return states;
+  const std::vector<int> rolled = DecodeSubStateValues(piece, item.ItemParam.Value());
+  for (std::size_t i = 0; i < rolled.size(); ++i) {
+    states.push_back({piece.subState[i].stateType, rolled[i]});
+  }
+  return states;
+}
+
+std::vector<int> ItemTexts::DecodeSubStateValues(const EquipmentTemplate& piece, int rollCode) {
+  // Counting up to a digit's root ends here.
+  constexpr int kHighestRoot = 9997;
+  std::vector<int> values;
+  values.reserve(piece.subState.size());
+  for (const EquipmentSubState& state : piece.subState) {
+    const IntValue steps = state.extraValue + 1;
+    const int radix = (steps * steps).Value();
+    const int rest = engine::SafeDiv(rollCode, radix);
+    const int digit = engine::WrapSub(rollCode, engine::WrapMul(rest, radix));
+    const int root = digit > 0 ? static_cast<int>(std::sqrt(static_cast<double>(digit))) : 0;
+    const int missing = root <= kHighestRoot ? root : 0;
+    values.push_back((state.fixedValue + state.extraValue - missing).Value());
+    rollCode = rest;
+  }
+  return values;
+}
+
+}  // namespace game

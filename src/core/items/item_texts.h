@@ -1,0 +1,63 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/key_values.h"
+#include "base/singletons.h"
+#include "base/values.h"
+#include "core/data/enums.h"
+#include "core/data/fwd.h"
+#include "core/items/role_snapshots.h"
+#include "engine/text/colour.h"
+
+namespace game {
+
+// What forging makes of a piece of equipment in one slot, at one forge level.
+struct ForgeStep {
+  int level;              // held to 0 to 15
+  float forgeScale;       // of the base value of a main state
+  float addForgeScale;    // the part of it above 1
+  float forgeFixedValue;  // added to a main state; a weapon gets `level` instead
+  float forgeRate;        // chance that the next try succeeds
+  int forgeNumber;        // pieces of material that a try takes
+  float powerRate;        // weight of the slot in the hunting value
+};
+
+// How items are put into numbers, colours and short texts, the same on every screen.
+class ItemTexts : public LazySingleton<ItemTexts> {
+ public:
+  // The one way into the forge tables, for the local server too. Slot and level come with items of
+  // other players: a slot that nothing is worn in adds and weighs nothing.
+  static ForgeStep GetForgeStep(EquipmentSlotType slot, int forgeLevel);
+  // The number of the item that forges equipment of this level; 0: none does.
+  static int GetForgeMaterial(int equipmentLevel);
+
+  // The piece's share of the hunting value; callers round it as they need.
+  static float GetHuntingValue(const EquipmentTemplate& piece, int forgeLevel);
+  // What a piece adds to the attributes, but for the attack of a weapon. A state may stand twice.
+  static std::vector<KeyValue<StateType, IntValue>> GetEquipmentStates(
+      const EquipmentTemplate& piece, const EncryptionItemData& item);
+  // The rolled value of each sub state, which `ItemParam` packs into one number.
+  static std::vector<int> DecodeSubStateValues(const EquipmentTemplate& piece, int rollCode);
+
+  engine::Colour GetRarityColor(ItemRarity rarity) const;
+  std::string ColorizeByRarity(ItemRarity rarity, std::string_view text) const;
+  engine::Colour GetDifficultyColor(DifficultyLevel difficulty) const;
+  std::string GetDifficultyName(DifficultyLevel difficulty) const;
+
+  std::string FormatStateLine(StateType type, int value) const;       // "Block: +5%"
+  std::string FormatRoleStateLine(StateType type, int value) const;   // a total, without "+"
+  std::string FormatStateRangeLine(StateType type, int value) const;  // "Block: 5-?%"
+  std::string FormatUnknownStateLine(StateType type) const;           // "Block: +?%"
+
+  // "+3", or "+3|5" while the values are still those of a higher level; empty when never forged.
+  // The others show the mark of a broken piece in red.
+  std::string FormatForgeLevel(const EncryptionItemData& item) const;
+  std::string FormatForgeLevelShowBroken(const EncryptionItemData& item) const;
+  std::string FormatDataForgeLevel(const proto::ItemData& item) const;
+  std::string FormatDataForgeLevelShowBroken(const proto::ItemData& item) const;
+};
+
+}  // namespace game

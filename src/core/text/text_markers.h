@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "base/singletons.h"
+
+namespace game {
+
+// Replaces what notices and skill descriptions only point at.
+class NoticeTextFormatter : public LazySingleton<NoticeTextFormatter> {
+ public:
+  // "[eq:12]" becomes the name of equipment 12. A marker that names none stays as it is written.
+  std::string ExpandNoticeMarkers(std::string_view text) const;
+
+  // Fills in the values of a skill level: "Deals {dmg} damage~dmg:10,15,20" reads
+  // "Deals 15 damage" at level 2. A level beyond the table takes its last value.
+  std::string FormatLevelText(std::string_view text, int level) const;
+};
+
+}  // namespace game

@@ -1,0 +1,73 @@
+#include "engine/data/files.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "engine/data/source.h"
+
+namespace engine {
+
+namespace {
+
+std::string Key(std::string_view folder, std::string_view stem, std::string_view ending) {
+  std::string key(folder);
+  key += '/';
+  return key.append(stem).append(ending);
+}
+
+}  // namespace
+
+Files::Files(std::string root) : root_(std::move(root)) {
+  for (const char* folder : {"art", "data", "views"}) {
+    const std::filesystem::path top = std::filesystem::path(root_) / folder;
+    if (!std::filesystem::is_directory(top)) continue;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(top)) {
+      if (!file.is_regular_file()) continue;
+      entries_.push_back({Key(folder, file.path().filename().string(), {}), file.path().string()});
+    }
+  }
+  const auto by_key = [](const Entry& a, const Entry& b) { return a.key < b.key; };
+  std::sort(entries_.begin(), entries_.end(), by_key);
+  const auto twice =
+      std::adjacent_find(entries_.begin(), entries_.end(),
+                         [](const Entry& a, const Entry& b) { return a.key == b.key; });
+  if (twice != entries_.end()) {
+    throw DataError(twice->path + ": the name is taken by " + std::next(twice)->path);
+  }
+}
+
+std::string Files::Find(std::string_view folder, std::string_view stem,
+                        std::string_view ending) const {
+  const std::string key = Key(folder, stem, ending);
+  const auto found =
+      std::lower_bound(entries_.begin(), entries_.end(), key,
+                       [](const Entry& entry, const std::string& key) { return entry.key < key; });
+  return found != entries_.end() && found->key == key ? found->path : std::string();
+}
+
+std::vector<std::string> Files::Stems(std::string_view folder, std::string_view ending) const {
+  const std::string start = Key(folder, {}, {});
+  std::vector<std::string> stems;
+  for (const Entry& entry : entries_) {
+    if (entry.key.starts_with(start) && entry.key.ends_with(ending)) {
+      stems.push_back(
+          entry.key.substr(start.size(), entry.key.size() - start.size() - ending.size()));
+    }
+  }
+  return stems;
+}
+
+std::string Files::ReadWhole(const std::string& path) {
+  std::error_code failure;
+  const std::uintmax_t size = std::filesystem::file_size(path, failure);
+  std::string text(failure ? 0 : size, '\0');
+  std::ifstream file(path, std::ios::binary);
+  if (failure || !file.read(text.data(), static_cast<std::streamsize>(size))) {
+    throw DataError(path + ": the file cannot be read");
+  }
+  return text;
+}
+
+}  // namespace engine

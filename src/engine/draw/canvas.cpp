@@ -1,0 +1,413 @@
+#include "engine/draw/canvas.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+#include <vector>
+
+#include "engine/draw/picture.h"
+#include "engine/text/log.h"
+#include "engine/text/numbers.h"
+
+namespace engine {
+namespace {
+
+struct CloseWindow {
+  void operator()(SDL_Window* window) const {
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+};
+
+// What lies far outside the picture stays there.
+int Round(float value) {
+  constexpr float kFar = 1e6f;
+  return ToInt(std::floor(std::clamp(value, -kFar, kFar) + 0.5f));
+}
+
+Uint8 Byte(float part) {
+  return static_cast<Uint8>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
+}
+
+SDL_Color ToSdl(const Colour& colour) {
+  return {Byte(colour.r), Byte(colour.g), Byte(colour.b), Byte(colour.a)};
+}
+
+// Upright as a telephone, the shape for which the interface is made.
+SDL_Point WindowSize() {
+  SDL_Rect desktop = {0, 0, 1080, 1920};
+  SDL_GetDisplayUsableBounds(0, &desktop);
+  const int height = desktop.h * 95 / 100;  // leaves room for the title bar
+  return {height * 9 / 16, height};
+}
+
+void Save(SDL_Surface& picture, const std::string& file) {
+  if (IMG_SavePNG(&picture, file.c_str()) != 0) LogError(file + ": " + SDL_GetError());
+}
+
+// White, and ever clearer from its middle to its edge.
+Surface MakeGlow() {
+  constexpr int kSize = 64;
+  Surface glow = MakeSurface(kSize, kSize);
+  for (int y = 0; y < kSize; ++y) {
+    auto* row = reinterpret_cast<Uint32*>(static_cast<char*>(glow->pixels) + y * glow->pitch);
+    for (int x = 0; x < kSize; ++x) {
+      const Vec2 from_middle = {static_cast<float>(2 * x + 1) / kSize - 1,
+                                static_cast<float>(2 * y + 1) / kSize - 1};
+      const float light = std::max(0.0f, 1 - LengthSquared(from_middle));
+      row[x] = static_cast<Uint32>(Byte(light * light)) << 24 | 0xFFFFFF;
+    }
+  }
+  return glow;
+}
+
+struct DestroyTexture {
+  void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
+};
+
+// Light is soft, so its map needs only one cell for so many pixels.
+constexpr int kShadeCell = 4;
+
+}  // namespace
+
+struct Canvas::Target {
+  std::unique_ptr<SDL_Window, CloseWindow> window;
+  Surface memory;  // in place of a window
+  std::shared_ptr<SDL_Renderer> renderer;
+
+  SDL_Rect middle = {};
+  View view;
+  // Where the origin of the view lies. A whole pixel, so that things keep their distances while the
+  // view moves.
+  int origin_x = 0;
+  int origin_y = 0;
+  std::vector<SDL_Rect> clips;  // the last one holds; the first is the whole picture
+  std::string save_to;
+  std::unique_ptr<Picture> glow;
+  std::unique_ptr<SDL_Texture, DestroyTexture> shade;
+  SDL_Point shade_size = {};
+
+  SDL_Texture* ShadeMap() {
+    const SDL_Point size = {(middle.w + kShadeCell - 1) / kShadeCell,
+                            (middle.h + kShadeCell - 1) / kShadeCell};
+    if (shade && size.x == shade_size.x && size.y == shade_size.y) return shade.get();
+    if (!glow) glow = std::make_unique<Picture>(MakeGlow());
+    shade_size = size;
+    shade.reset(
+        SDL_CreateTexture(renderer.get(), kPixelFormat, SDL_TEXTUREACCESS_TARGET, size.x, size.y));
+    SDL_SetTextureBlendMode(shade.get(), SDL_BLENDMODE_MOD);
+    SDL_SetTextureScaleMode(shade.get(), SDL_ScaleModeLinear);
+    return shade.get();
+  }
+
+  int X(float x) const { return origin_x + Round(x * view.scale); }
+  int Y(float y) const { return origin_y - Round(y * view.scale); }
+
+  void Measure() {
+    int width = 0;
+    int height = 0;
+    SDL_GetRendererOutputSize(renderer.get(), &width, &height);
+    const int widest = window ? height * 3 / 4 : width;
+    // Never empty, since others divide by it.
+    middle = {0, 0, std::max(1, std::min(width, widest)), std::max(1, height)};
+    middle.x = (width - middle.w) / 2;
+    clips.assign(1, {0, 0, middle.w, middle.h});
+  }
+
+  void UseClip() {
+    SDL_RenderSetClipRect(renderer.get(), clips.size() > 1 ? &clips.back() : nullptr);
+  }
+
+  bool IsVisible(const SDL_Rect& rect) const { return SDL_HasIntersection(&rect, &clips.back()); }
+
+  // Fills a rectangle of a space with a part of a texture, or with plain colour without one.
+  void Fill(SDL_Texture* texture, const SDL_Rect& source, const Object::Space& space,
+            const Rect& rect, const Colour& colour) {
+    if (space.b != 0 || space.c != 0) {
+      FillTurned(texture, source, space, rect, colour);
+      return;
+    }
+    const int left = X(space.origin.x + space.a * rect.x);
+    const int right = X(space.origin.x + space.a * (rect.x + rect.width));
+    const int bottom = Y(space.origin.y + space.d * rect.y);
+    const int top = Y(space.origin.y + space.d * (rect.y + rect.height));
+    const SDL_Rect place = {std::min(left, right), std::min(top, bottom), std::abs(right - left),
+                            std::abs(bottom - top)};
+    const int flip =
+        (right < left ? SDL_FLIP_HORIZONTAL : 0) | (bottom < top ? SDL_FLIP_VERTICAL : 0);
+    Copy(texture, source, place, colour, static_cast<SDL_RendererFlip>(flip));
+  }
+
+  void Copy(SDL_Texture* texture, const SDL_Rect& source, const SDL_Rect& place,
+            const Colour& colour, SDL_RendererFlip flip = SDL_FLIP_NONE) {
+    if (!IsVisible(place)) return;
+    const SDL_Color tint = ToSdl(colour);
+    if (!texture) {
+      SDL_SetRenderDrawColor(renderer.get(), tint.r, tint.g, tint.b, tint.a);
+      SDL_RenderFillRect(renderer.get(), &place);
+      return;
+    }
+    SDL_SetTextureColorMod(texture, tint.r, tint.g, tint.b);
+    SDL_SetTextureAlphaMod(texture, tint.a);
+    if (flip == SDL_FLIP_NONE) {
+      SDL_RenderCopy(renderer.get(), texture, &source, &place);
+    } else {
+      SDL_RenderCopyEx(renderer.get(), texture, &source, &place, 0, nullptr, flip);
+    }
+  }
+
+  void FillTurned(SDL_Texture* texture, const SDL_Rect& source, const Object::Space& space,
+                  const Rect& rect, const Colour& colour) {
+    int width = 1;
+    int height = 1;
+    if (texture) {
+      SDL_SetTextureColorMod(texture, 255, 255, 255);
+      SDL_SetTextureAlphaMod(texture, 255);
+      SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+    }
+    const SDL_Color tint = ToSdl(colour);
+    const auto corner = [&](float right, float up) {
+      const Vec3 at = space.ToWorld({rect.x + rect.width * right, rect.y + rect.height * up, 0});
+      return SDL_Vertex{Exact({at.x, at.y}),
+                        tint,
+                        {(static_cast<float>(source.x) + static_cast<float>(source.w) * right) /
+                             static_cast<float>(width),
+                         (static_cast<float>(source.y) + static_cast<float>(source.h) * (1 - up)) /
+                             static_cast<float>(height)}};
+    };
+    FillCorners(texture, {corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 1)});
+  }
+
+  SDL_FPoint Exact(Vec2 point) const {
+    return {static_cast<float>(origin_x) + point.x * view.scale,
+            static_cast<float>(origin_y) - point.y * view.scale};
+  }
+
+  void FillCorners(SDL_Texture* texture, const std::array<SDL_Vertex, 4>& corners) {
+    constexpr int kTriangles[] = {0, 1, 2, 0, 2, 3};
+    SDL_RenderGeometry(renderer.get(), texture, corners.data(), 4, kTriangles, 6);
+  }
+};
+
+Canvas::Canvas(std::unique_ptr<Target> target) : target_(std::move(target)) {
+  if (!target_->renderer) throw std::runtime_error(SDL_GetError());
+  SDL_SetRenderDrawBlendMode(target_->renderer.get(), SDL_BLENDMODE_BLEND);
+  target_->Measure();
+}
+
+Canvas::~Canvas() = default;
+
+std::unique_ptr<Canvas> Canvas::Window(const std::string& title, int width, int height) {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
+  const SDL_Point size = width > 0 && height > 0 ? SDL_Point{width, height} : WindowSize();
+  auto target = std::make_unique<Target>();
+  target->window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED,
+                                        SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                                        SDL_WINDOW_RESIZABLE));
+  if (!target->window) throw std::runtime_error(SDL_GetError());
+  target->renderer.reset(SDL_CreateRenderer(target->window.get(), -1, SDL_RENDERER_PRESENTVSYNC),
+                         SDL_DestroyRenderer);
+  return std::unique_ptr<Canvas>(new Canvas(std::move(target)));
+}
+
+std::unique_ptr<Canvas> Canvas::InMemory(int width, int height) {
+  auto target = std::make_unique<Target>();
+  target->memory = MakeSurface(width, height);
+  target->renderer.reset(SDL_CreateSoftwareRenderer(target->memory.get()), SDL_DestroyRenderer);
+  return std::unique_ptr<Canvas>(new Canvas(std::move(target)));
+}
+
+int Canvas::width() const {
+  return target_->middle.w;
+}
+
+int Canvas::height() const {
+  return target_->middle.h;
+}
+
+Vec2 Canvas::FromWindow(Vec2 point) const {
+  return {point.x - static_cast<float>(target_->middle.x),
+          static_cast<float>(target_->middle.h) - point.y};
+}
+
+void Canvas::Begin(const Colour& ground) {
+  SDL_Renderer* renderer = target_->renderer.get();
+  SDL_RenderSetViewport(renderer, nullptr);
+  SDL_RenderSetClipRect(renderer, nullptr);
+  target_->Measure();
+  const SDL_Color tint = ToSdl(ground);
+  if (target_->middle.x > 0) {
+    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+    SDL_RenderClear(renderer);
+    SDL_SetRenderDrawColor(renderer, tint.r, tint.g, tint.b, 255);
+    SDL_RenderFillRect(renderer, &target_->middle);
+    SDL_RenderSetViewport(renderer, &target_->middle);
+  } else {
+    SDL_SetRenderDrawColor(renderer, tint.r, tint.g, tint.b, 255);
+    SDL_RenderClear(renderer);
+  }
+  SetView({{static_cast<float>(width()) / 2, static_cast<float>(height()) / 2}, 1});
+}
+
+void Canvas::End() {
+  SDL_Renderer* renderer = target_->renderer.get();
+  if (!target_->save_to.empty()) {
+    const Surface read = MakeSurface(width(), height());
+    SDL_RenderReadPixels(renderer, nullptr, kPixelFormat, read->pixels, read->pitch);
+    Save(*read, std::exchange(target_->save_to, {}));
+  }
+  SDL_RenderPresent(renderer);
+}
+
+void Canvas::SetView(const View& view) {
+  target_->view = view;
+  target_->origin_x = Round(static_cast<float>(width()) / 2 - view.middle.x * view.scale);
+  target_->origin_y = Round(static_cast<float>(height()) / 2 + view.middle.y * view.scale);
+}
+
+const Canvas::View& Canvas::view() const {
+  return target_->view;
+}
+
+void Canvas::Draw(const Sprite& sprite, const Object::Space& space, const Colour& colour,
+                  float part_shown) {
+  const Sprite::Part* part = sprite.part();
+  if (!part || colour.a <= 0 || !(part_shown > 0)) return;
+  // Whole pixels, and at least one as long as there is anything to show.
+  const int shown = part_shown >= 1
+                        ? part->width
+                        : static_cast<int>(std::ceil(static_cast<float>(part->width) * part_shown));
+  SDL_Texture* texture = part->picture->TextureFor(target_->renderer);
+  if (!texture) return;
+  const auto units = [part](float pixels) { return pixels / part->pixels_per_unit; };
+  const auto width = static_cast<float>(part->width);
+  const auto height = static_cast<float>(part->height);
+  target_->Fill(texture, {part->x, part->y, shown, part->height}, space,
+                {-units(part->pivot.x * width), -units(part->pivot.y * height),
+                 units(static_cast<float>(shown)), units(height)},
+                colour);
+}
+
+void Canvas::DrawStretched(const Sprite& sprite, const Object::Space& space, const Rect& rect,
+                           const Colour& colour, float border_scale) {
+  if (colour.a <= 0) return;
+  const Sprite::Part* part = sprite.part();
+  if (!part) {
+    target_->Fill(nullptr, {}, space, rect, colour);
+    return;
+  }
+  SDL_Texture* texture = part->picture->TextureFor(target_->renderer);
+  if (!texture) return;
+
+  // Where the three columns and rows begin and end, in the picture and in the rectangle. Borders
+  // that have no room shrink together.
+  const auto divide = [border_scale](int low, int high, int pixels, float start, float length) {
+    const auto whole = static_cast<float>(low + high) * border_scale;
+    const float scale = whole > length ? border_scale * length / whole : border_scale;
+    return std::pair{std::array{0, low, pixels - high, pixels},
+                     std::array{start, start + static_cast<float>(low) * scale,
+                                start + length - static_cast<float>(high) * scale, start + length}};
+  };
+  const auto [columns, x] = divide(part->left, part->right, part->width, rect.x, rect.width);
+  const auto [rows, y] = divide(part->bottom, part->top, part->height, rect.y, rect.height);
+  for (int row = 0; row < 3; ++row) {
+    for (int column = 0; column < 3; ++column) {
+      const SDL_Rect source = {part->x + columns[column], part->y + part->height - rows[row + 1],
+                               columns[column + 1] - columns[column], rows[row + 1] - rows[row]};
+      if (source.w <= 0 || source.h <= 0) continue;
+      target_->Fill(texture, source, space,
+                    {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]}, colour);
+    }
+  }
+}
+
+void Canvas::DrawText(const TextLayout& text, const Object::Space& space, Vec2 at,
+                      const Colour& colour) {
+  const float scale = target_->view.scale * std::hypot(space.a, space.b);
+  if (colour.a <= 0 || text.size().y * scale < 1) return;
+  const TextLayout::Ink& ink = text.InkAt(scale);
+  SDL_Texture* texture = ink.picture->TextureFor(target_->renderer);
+  if (!texture) return;
+  const SDL_Rect source = {0, 0, ink.picture->width(), ink.picture->height()};
+  if (ink.scale == scale && space.b == 0 && space.a > 0 && space.d > 0) {
+    const Vec3 corner = space.ToWorld({at.x, at.y, 0});
+    target_->Copy(
+        texture, source,
+        {target_->X(corner.x) - ink.margin, target_->Y(corner.y) - ink.margin, source.w, source.h},
+        colour);
+    return;
+  }
+  const auto units = [&](int pixels) { return static_cast<float>(pixels) / ink.scale; };
+  target_->Fill(texture, source, space,
+                {at.x - units(ink.margin), at.y - units(source.h - ink.margin), units(source.w),
+                 units(source.h)},
+                colour);
+}
+
+void Canvas::DrawLine(Vec2 from, Vec2 to, float width, const Colour& from_colour,
+                      const Colour& to_colour) {
+  const float length = Distance(from, to);
+  if (length <= 0) return;
+  const Vec2 side = Vec2{from.y - to.y, to.x - from.x} * (width / 2 / length);
+  const auto corner = [this](Vec2 at, const Colour& colour) {
+    return SDL_Vertex{target_->Exact(at), ToSdl(colour), {}};
+  };
+  target_->FillCorners(nullptr, {corner(from + side, from_colour), corner(from - side, from_colour),
+                                 corner(to - side, to_colour), corner(to + side, to_colour)});
+}
+
+void Canvas::Shade(const Colour& everywhere, const std::vector<Glow>& glows) {
+  SDL_Renderer* renderer = target_->renderer.get();
+  SDL_Texture* shade = target_->ShadeMap();
+  if (!shade) return;
+  SDL_SetRenderTarget(renderer, shade);
+  const SDL_Color dim = ToSdl(everywhere);
+  SDL_SetRenderDrawColor(renderer, dim.r, dim.g, dim.b, 255);
+  SDL_RenderClear(renderer);
+  SDL_Texture* glow_texture = target_->glow->TextureFor(target_->renderer);
+  SDL_SetTextureBlendMode(glow_texture, SDL_BLENDMODE_ADD);
+  for (const Glow& glow : glows) {
+    const SDL_FPoint middle = target_->Exact(glow.at);
+    const float radius = glow.radius * target_->view.scale;
+    const SDL_FRect place = {(middle.x - radius) / kShadeCell, (middle.y - radius) / kShadeCell,
+                             2 * radius / kShadeCell, 2 * radius / kShadeCell};
+    const SDL_Color tint = ToSdl(glow.colour);
+    SDL_SetTextureColorMod(glow_texture, tint.r, tint.g, tint.b);
+    SDL_RenderCopyF(renderer, glow_texture, nullptr, &place);
+  }
+  SDL_SetRenderTarget(renderer, nullptr);
+  const SDL_Rect all = {0, 0, target_->shade_size.x * kShadeCell,
+                        target_->shade_size.y * kShadeCell};
+  SDL_RenderCopy(renderer, shade, nullptr, &all);
+}
+
+void Canvas::PushClip(const Rect& rect) {
+  const int left = target_->X(rect.x);
+  const int top = target_->Y(rect.y + rect.height);
+  const SDL_Rect wanted = {left, top, target_->X(rect.x + rect.width) - left,
+                           target_->Y(rect.y) - top};
+  SDL_Rect both = {};
+  SDL_IntersectRect(&wanted, &target_->clips.back(), &both);
+  target_->clips.push_back(both);
+  target_->UseClip();
+}
+
+void Canvas::PopClip() {
+  if (target_->clips.size() > 1) target_->clips.pop_back();
+  target_->UseClip();
+}
+
+void Canvas::SavePicture(const std::string& file) {
+  if (target_->memory) {
+    Save(*target_->memory, file);
+  } else {
+    target_->save_to = file;
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/drawn.h"
+#include "engine/text/vectors.h"
+
+namespace engine {
+
+// A line through points of the world, fading from one colour to another along the way.
+class LineView : public WorldDrawn {
+ public:
+  std::vector<Vec3> points;
+  Colour start_colour;
+  Colour end_colour;
+  float width = 0.1f;
+  float width_factor = 1;
+
+  void Draw(Canvas& canvas) const override;
+
+  template <class F>
+  void Fields(F&& field) {
+    field("points", points);
+    field("start_colour", start_colour);
+    field("end_colour", end_colour);
+    field("width", width);
+    field("width_factor", width_factor);
+    field("draw_order", draw_order);
+  }
+};
+
+}  // namespace engine

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "engine/draw/text_layout.h"
+
+namespace engine {
+
+// How a stretch of text looks once its markup is read.
+struct Look {
+  float size = 0;
+  Colour colour;
+  Colour lower_colour;
+  bool bold = false;
+  Sprite picture;
+};
+
+// Stands where a text picture goes.
+constexpr char32_t kPictureMark = U'\uFFFC';
+
+struct MarkedText {
+  struct Character {
+    char32_t character;
+    std::uint32_t look;
+  };
+  std::vector<Character> characters;
+  std::vector<Look> looks;
+};
+
+MarkedText ReadMarkup(std::string_view text, const TextStyle& style);
+
+}  // namespace engine

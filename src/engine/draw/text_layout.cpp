@@ -1,0 +1,182 @@
+#include "engine/draw/text_layout.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/font.h"
+#include "engine/draw/markup_reader.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/text_ink.h"
+
+namespace engine {
+
+struct TextLayout::Content {
+  Vec2 size;
+  std::vector<Run> runs;
+  float outline = 0;
+
+  Ink ink;
+  float last_scale = 0;
+};
+
+namespace {
+
+// Characters of Chinese, Japanese and Korean may begin and end a line anywhere.
+bool BreaksAnywhere(char32_t character) {
+  return character >= 0x1100 && Font::Get().Advance(character) == 1;
+}
+
+// Breaks a marked text into lines and places what stands on them.
+class Setter {
+ public:
+  Setter(const MarkedText& text, const TextStyle& style) : text_(text), style_(style) {}
+
+  void Run() {
+    const std::size_t count = text_.characters.size();
+    std::size_t first = 0;  // of the line
+    std::size_t cut = 0;    // the last place at which it may end
+    float width = 0;        // from the first on
+    float cut_width = 0;
+    for (std::size_t i = 0; i < count; ++i) {
+      const char32_t character = text_.characters[i].character;
+      if (character == U'\n') {
+        EndLine(first, i);
+        first = cut = i + 1;
+        width = cut_width = 0;
+        continue;
+      }
+      if (i > first &&
+          (BreaksAnywhere(character) || BreaksAnywhere(text_.characters[i - 1].character))) {
+        cut = i;
+        cut_width = width;
+      }
+      const float advance = Advance(i);
+      // Blanks at the end of a line may stand over.
+      if (style_.wrap_width > 0 && character != U' ' && i > first &&
+          width + advance > style_.wrap_width + kTolerance) {
+        if (cut == first) {
+          cut = i;
+          cut_width = width;
+        }
+        EndLine(first, cut);
+        first = cut;
+        width -= cut_width;
+        cut_width = 0;
+      }
+      width += advance;
+      if (character == U' ') {
+        cut = i + 1;
+        cut_width = width;
+      }
+    }
+    if (count > 0) EndLine(first, count);
+    Align();
+  }
+
+  Vec2 size;
+  std::vector<TextLayout::Run> runs;
+
+ private:
+  static constexpr float kTolerance = 0.01f;
+
+  struct Line {
+    std::size_t first_run;
+    float width;
+  };
+
+  const Look& LookOf(std::size_t place) const { return text_.looks[text_.characters[place].look]; }
+
+  float Advance(std::size_t place) const {
+    const Look& look = LookOf(place);
+    const char32_t character = text_.characters[place].character;
+    if (character == kPictureMark && look.picture) return look.size;
+    return (Font::Get().Advance(character) + (look.bold ? Font::kBoldStep : 0)) * look.size;
+  }
+
+  void EndLine(std::size_t first, std::size_t end) {
+    while (end > first && text_.characters[end - 1].character == U' ') --end;
+    float height = 0;
+    for (std::size_t i = first; i < end; ++i) height = std::max(height, LookOf(i).size);
+    if (height == 0) height = style_.size;
+    if (!lines_.empty()) size.y += style_.line_spacing;
+    size.y += height;
+    const float base = Font::kDescent * height - size.y;
+
+    lines_.push_back({runs.size(), 0});
+    float& width = lines_.back().width;
+    for (std::size_t i = first; i < end; ++i) {
+      const Look& look = LookOf(i);
+      const bool starts =
+          i == first || look.picture || text_.characters[i].look != text_.characters[i - 1].look;
+      if (starts) {
+        TextLayout::Run& run = runs.emplace_back();
+        run.at = {width, base - Font::kDescent * look.size};
+        run.size = look.size;
+        run.colour = look.colour;
+        run.lower_colour = look.lower_colour;
+        run.bold = look.bold;
+        run.picture = look.picture;
+      }
+      const float advance = Advance(i);
+      if (!look.picture) runs.back().characters += text_.characters[i].character;
+      runs.back().width += advance;
+      width += advance;
+    }
+    size.x = std::max(size.x, width);
+  }
+
+  void Align() {
+    if (style_.align == TextAlign::kLeft) return;
+    const float part = style_.align == TextAlign::kMiddle ? 0.5f : 1;
+    for (std::size_t i = 0; i < lines_.size(); ++i) {
+      const std::size_t end = i + 1 < lines_.size() ? lines_[i + 1].first_run : runs.size();
+      for (std::size_t r = lines_[i].first_run; r < end; ++r) {
+        runs[r].at.x += (size.x - lines_[i].width) * part;
+      }
+    }
+  }
+
+  const MarkedText& text_;
+  const TextStyle& style_;
+  std::vector<Line> lines_;
+};
+
+}  // namespace
+
+TextLayout::TextLayout(std::string_view text, const TextStyle& style) {
+  if (text.empty()) return;
+  const MarkedText marked = ReadMarkup(text, style);
+  Setter setter(marked, style);
+  setter.Run();
+  content_ = std::make_shared<Content>();
+  content_->size = setter.size;
+  content_->runs = std::move(setter.runs);
+  content_->outline = style.outline;
+}
+
+Vec2 TextLayout::size() const {
+  return content_ ? content_->size : Vec2();
+}
+
+const std::vector<TextLayout::Run>& TextLayout::runs() const {
+  static const std::vector<Run> none;
+  return content_ ? content_->runs : none;
+}
+
+const TextLayout::Ink& TextLayout::InkAt(float scale) const {
+  Content& content = *content_;
+  Ink& ink = content.ink;
+  // While its size changes, a text is stretched; it is written anew when it has come to rest or has
+  // grown much.
+  const bool rests = scale == content.last_scale && scale != ink.scale;
+  if (!ink.picture || rests || scale > ink.scale * 1.5f) {
+    ink.scale = scale;
+    ink.margin = static_cast<int>(std::ceil(content.outline * scale));
+    ink.picture = std::make_unique<Picture>(
+        WriteText(content.runs, content.size, scale, content.outline * scale, ink.margin));
+  }
+  content.last_scale = scale;
+  return ink;
+}
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/draw/drawn.h"
+#include "engine/text/vectors.h"
+
+namespace engine {
+
+// Ground made of tiles, each one unit wide and high; that of cell (x, y) has its lower left corner
+// at (x, y). All of them become one picture, so that drawing is cheap and shows no seams.
+class TileMap : public WorldDrawn {
+ public:
+  void Draw(Canvas& canvas) const override;
+
+  //   "tiles": {"g": "ground_grass/grass_0", "w": "ground_water/water"},
+  //   "first": [-14, -22],      the cell in the lower left corner
+  //   "rows": ["ggggww", ...]   from the top down; a character without a tile leaves its cell empty
+  template <class F>
+  void Fields(F&& field) {
+    field("tiles", tiles_);
+    field("first", first_);
+    field("rows", rows_);
+    field("draw_order", draw_order);
+  }
+
+ private:
+  struct Tile {
+    char letter;
+    Sprite sprite;
+  };
+  friend void Read(const Source& source, std::vector<Tile>& tiles);
+
+  Sprite Bake() const;
+
+  std::vector<Tile> tiles_;
+  Vec2 first_;
+  std::vector<std::string> rows_;
+  mutable Sprite ground_;
+};
+
+}  // namespace engine

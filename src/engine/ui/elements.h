@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/text/vectors.h"
+
+namespace engine {
+
+class Box;
+class Canvas;
+class Control;
+class Drawn;
+class Fitted;
+class Object;
+class ScrollView;
+
+// The shown objects of a part of the interface, flat and in the order of drawing, so that what
+// happens in every frame looks up nothing and allocates nothing.
+class Elements {
+ public:
+  // Takes in the roots and what is shown below them. Cheap while nothing has changed.
+  void Follow(std::span<Object* const> roots);
+
+  // Gives every rectangle its place and fits it to its content.
+  void LayOut();
+  void Draw(Canvas& canvas) const;
+  Control* FindControl(Vec2 point) const;
+
+  const std::vector<ScrollView*>& scroll_views() const { return scroll_views_; }
+
+ private:
+  struct Element {
+    std::uint32_t number;    // of the object
+    std::size_t components;  // how many it had
+    std::size_t above;       // its own place for a root
+    std::size_t end;         // behind the last one below it
+    std::size_t first_drawn;
+    std::size_t end_drawn;
+    Box* box;  // none for the parts of a figure
+    Control* control;
+    Fitted* fitted;
+    bool blocks;
+  };
+
+  bool Matches(const Object& object, std::size_t& next) const;
+  void Append(const Object& object, std::size_t above);
+  // Both return the place behind the element.
+  std::size_t Draw(std::size_t place, Canvas& canvas) const;
+  std::size_t Find(std::size_t place, Vec2 point, Control* above, Control*& found) const;
+
+  std::vector<Element> list_;
+  std::vector<const Drawn*> drawn_;
+  std::vector<ScrollView*> scroll_views_;
+};
+
+}  // namespace engine

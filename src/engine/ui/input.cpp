@@ -1,0 +1,223 @@
+#include "engine/ui/input.h"
+
+#include <SDL.h>
+
+#include <cmath>
+
+#include "engine/draw/canvas.h"
+#include "engine/scene/contain.h"
+#include "engine/scene/object.h"
+#include "engine/scene/runtime.h"
+#include "engine/text/numbers.h"
+#include "engine/ui/box.h"
+#include "engine/ui/screen.h"
+#include "engine/ui/scroll_view.h"
+
+namespace engine {
+
+namespace {
+
+struct KeyName {
+  SDL_Keycode code;
+  Key key;
+};
+
+constexpr KeyName kKeys[] = {
+    {SDLK_RETURN, Key::kConfirm}, {SDLK_KP_ENTER, Key::kConfirm}, {SDLK_BACKSPACE, Key::kErase},
+    {SDLK_DELETE, Key::kDelete},  {SDLK_LEFT, Key::kLeft},        {SDLK_RIGHT, Key::kRight},
+    {SDLK_HOME, Key::kHome},      {SDLK_END, Key::kEnd},
+};
+
+Vec2 InCanvas(int x, int y) {
+  return Canvas::Get().FromWindow({static_cast<float>(x), static_cast<float>(y)});
+}
+
+}  // namespace
+
+Input::Input() {
+  Runtime::Get().on_input.Add({this, &Input::HandOut});
+}
+
+Input::~Input() {
+  Runtime::Get().on_input.Remove({this, &Input::HandOut});
+}
+
+void Input::Take(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_MOUSEBUTTONDOWN:
+      if (event.button.button != SDL_BUTTON_LEFT) return;
+      PressAt(InCanvas(event.button.x, event.button.y));
+      return;
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button == SDL_BUTTON_LEFT) Release();
+      return;
+    case SDL_MOUSEMOTION:
+      MoveTo(InCanvas(event.motion.x, event.motion.y));
+      return;
+    case SDL_MOUSEWHEEL:
+      Scroll(-event.wheel.preciseY);
+      return;
+    case SDL_TEXTINPUT:
+      Type(event.text.text);
+      return;
+    case SDL_KEYDOWN:
+      for (const KeyName& name : kKeys) {
+        if (name.code == event.key.keysym.sym) PressKey(name.key);
+      }
+      return;
+    default:
+      return;
+  }
+}
+
+void Input::PressAt(Vec2 pixel) {
+  happenings_.push_back({Happening::Kind::kPress, pixel});
+}
+void Input::MoveTo(Vec2 pixel) {
+  happenings_.push_back({Happening::Kind::kMove, pixel});
+}
+
+void Input::Release() {
+  happenings_.push_back({Happening::Kind::kRelease});
+}
+
+void Input::Scroll(float notches) {
+  happenings_.push_back({.kind = Happening::Kind::kScroll, .notches = notches});
+}
+
+void Input::Type(std::string_view text) {
+  happenings_.push_back({.kind = Happening::Kind::kText, .text = std::string(text)});
+}
+
+void Input::PressKey(Key key) {
+  happenings_.push_back({.kind = Happening::Kind::kKey, .key = key});
+}
+
+void Input::HandOut() {
+  pressed_ = released_ = false;
+  // What a listener causes comes in the next frame.
+  handed_out_.swap(happenings_);
+  for (const Happening& happening : handed_out_) {
+    Contain("input", [&] { HandOut(happening); });
+  }
+  handed_out_.clear();
+}
+
+void Input::HandOut(const Happening& happening) {
+  Screen& screen = Screen::Get();
+  switch (happening.kind) {
+    case Happening::Kind::kPress: {
+      pressed_ = held_ = true;
+      position_ = happening.position;
+      const Vec2 at = screen.FromPixels(position_);
+      Press(screen.FindControl(at), at);
+      return;
+    }
+    case Happening::Kind::kMove:
+      position_ = happening.position;
+      Move(screen.FromPixels(position_));
+      return;
+    case Happening::Kind::kRelease: {
+      released_ = true;
+      held_ = false;
+      const Vec2 at = screen.FromPixels(position_);
+      LetGo(at, holding_ && screen.FindControl(at) == holding_.get());
+      return;
+    }
+    case Happening::Kind::kScroll: {
+      constexpr float kNotch = 120;
+      const Control* under = screen.FindControl(screen.FromPixels(position_));
+      ScrollView* list = under ? under->object().FindAbove<ScrollView>() : nullptr;
+      if (list) list->ScrollBy(happening.notches * kNotch);
+      return;
+    }
+    case Happening::Kind::kText:
+      if (selected_ && selected_->usable()) selected_->OnText(happening.text);
+      return;
+    case Happening::Kind::kKey:
+      if (selected_ && selected_->usable()) selected_->OnKey(happening.key);
+      return;
+  }
+}
+
+void Input::Select(Control* control) {
+  Control* before = selected_.get();
+  if (control == before) return;
+  selected_ = control;
+  if (before) before->OnSelected(false);
+  if (control) control->OnSelected(true);
+}
+
+void Input::Press(Control* control, Vec2 at) {
+  Select(control);
+  holding_ = control;
+  over_holding_ = true;
+  pressed_at_ = at;
+  if (!control || !control->usable()) return;
+  control->ShowHeld(true);
+  control->OnDown(at);
+}
+
+void Input::Move(Vec2 at) {
+  Control* control = holding_.get();
+  if (!control) return;
+  constexpr float kDragStart = 20;
+  ScrollView* list = control->object().FindAbove<ScrollView>();
+  if (list && list != control && list->usable() && !control->KeepsPointer() &&
+      std::abs(at.y - pressed_at_.y) > kDragStart) {
+    control->ShowHeld(false);
+    if (over_holding_ && control->usable()) control->OnLeave();
+    list->OnDown(pressed_at_);
+    holding_ = control = list;
+    over_holding_ = true;
+  }
+  if (!control->usable()) return;
+  control->OnDrag(at);
+  const Box* box = control->object().Find<Box>();
+  const bool over = box && box->Contains(at);
+  if (over == over_holding_) return;
+  over_holding_ = over;
+  control->ShowHeld(over);
+  if (!over) control->OnLeave();
+}
+
+void Input::LetGo(Vec2 at, bool clicks) {
+  Control* control = holding_.get();
+  holding_ = nullptr;
+  if (!control) return;
+  control->ShowHeld(false);
+  if (!control->usable()) return;
+  control->OnUp(at);
+  if (clicks && control->usable()) control->OnClick();
+}
+
+void Input::Tap(Control& control) {
+  if (!control.object().active()) return;
+  const Vec3 middle = control.object().world_position();
+  Press(&control, {middle.x, middle.y});
+  LetGo({middle.x, middle.y}, true);
+}
+
+void Input::Forget(const Control& control) {
+  if (selected_ == &control) Select(nullptr);
+  if (holding_ == &control) holding_ = nullptr;
+}
+
+void Input::StartTyping(const Rect& place) {
+  if (!SDL_GetKeyboardFocus()) return;
+  // The candidates for Chinese and the like are listed beside the text.
+  const Vec2 corner = InCanvas(0, 0);
+  const float density = InCanvas(1, 0).x - corner.x;
+  const Vec2 from = Screen::Get().ToPixels({place.x, place.y + place.height});
+  const Vec2 to = Screen::Get().ToPixels({place.x + place.width, place.y});
+  const SDL_Rect rect = {ToInt((from.x - corner.x) / density), ToInt((corner.y - from.y) / density),
+                         ToInt((to.x - from.x) / density), ToInt((from.y - to.y) / density)};
+  SDL_SetTextInputRect(&rect);
+  SDL_StartTextInput();
+}
+
+void Input::StopTyping() {
+  if (SDL_GetKeyboardFocus()) SDL_StopTextInput();
+}
+
+}  // namespace engine

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/handle.h"
+#include "engine/scene/service.h"
+#include "engine/text/vectors.h"
+#include "engine/ui/control.h"
+
+union SDL_Event;
+
+namespace engine {
+
+// The pointer, the keys, and the control that has them. What has happened since the last frame is
+// handed to the controls in order, after the fixed steps and before the per-frame calls.
+class Input : public Service<Input> {
+ public:
+  Input();
+  ~Input();
+
+  // The primary pointer: the left mouse button or the first finger. Within one frame it can be
+  // both pressed and released.
+  bool pressed() const { return pressed_; }
+  bool released() const { return released_; }
+  bool held() const { return held_; }
+  // In pixels of the game's part of the window, y up.
+  Vec2 position() const { return position_; }
+
+  // The control pressed last, until a press elsewhere or until it is hidden or gone.
+  Control* selected() const { return selected_.get(); }
+  void Select(Control* control);
+
+  // What the window reports.
+  void Take(const SDL_Event& event);
+
+  // The same from a test; it takes effect in the next frame.
+  void PressAt(Vec2 pixel);
+  void MoveTo(Vec2 pixel);
+  void Release();
+  void Scroll(float notches);  // the wheel; down is positive
+  void Type(std::string_view text);
+  void PressKey(Key key);
+
+  // A whole tap on a control, at once and wherever it is, with the checks of a real one.
+  void Tap(Control& control);
+
+  // For controls: one that can no longer be used, and texts that are being typed at a place of the
+  // interface.
+  void Forget(const Control& control);
+  void StartTyping(const Rect& place);
+  void StopTyping();
+
+ private:
+  struct Happening {
+    enum class Kind { kPress, kMove, kRelease, kScroll, kText, kKey };
+    Kind kind;
+    Vec2 position = {};
+    float notches = 0;
+    std::string text = {};
+    Key key = Key::kConfirm;
+  };
+
+  void HandOut();
+  void HandOut(const Happening& happening);
+  void Press(Control* control, Vec2 at);
+  void Move(Vec2 at);
+  void LetGo(Vec2 at, bool clicks);
+
+  std::vector<Happening> happenings_;
+  std::vector<Happening> handed_out_;
+  bool pressed_ = false;
+  bool released_ = false;
+  bool held_ = false;
+  Vec2 position_;
+
+  Handle<Control> selected_;
+  Handle<Control> holding_;  // has the press
+  bool over_holding_ = false;
+  Vec2 pressed_at_;  // in the interface
+};
+
+// For tests: Click(*dialog.btOk).
+inline void Click(Control& control) {
+  Input::Get().Tap(control);
+}
+
+}  // namespace engine

@@ -1,0 +1,90 @@
+#include "engine/ui/screen.h"
+
+#include "engine/draw/canvas.h"
+#include "engine/draw/painter.h"
+#include "engine/scene/runtime.h"
+#include "engine/ui/box.h"
+#include "engine/ui/scroll_view.h"
+
+namespace engine {
+
+Screen::Screen() {
+  Runtime::Get().on_drawing.Add({this, &Screen::OnDrawing});
+  if (!Painter::exists()) return;
+  Painter::Get().on_interface.Add({this, &Screen::Draw});
+  Painter::Get().in_interface = [](const Object& object) {
+    return object.FindAbove<Box>() != nullptr;
+  };
+}
+
+Screen::~Screen() {
+  Runtime::Get().on_drawing.Remove({this, &Screen::OnDrawing});
+  if (!Painter::exists()) return;
+  Painter::Get().on_interface.Remove({this, &Screen::Draw});
+  Painter::Get().in_interface = nullptr;
+}
+
+Vec2 Screen::pixels() const {
+  if (!Canvas::exists()) return {1080, 1920};
+  return {static_cast<float>(Canvas::Get().width()), static_cast<float>(Canvas::Get().height())};
+}
+
+Vec2 Screen::size() const {
+  const Vec2 shape = pixels();
+  return {reference_width_, reference_width_ * shape.y / shape.x};
+}
+
+Rect Screen::rect() const {
+  const Vec2 whole = size();
+  return {-whole.x / 2, -whole.y / 2, whole.x, whole.y};
+}
+
+Vec2 Screen::FromPixels(Vec2 pixel) const {
+  const Vec2 whole = pixels();
+  return (pixel - whole / 2) * (reference_width_ / whole.x);
+}
+
+Vec2 Screen::ToPixels(Vec2 point) const {
+  const Vec2 whole = pixels();
+  return point * (whole.x / reference_width_) + whole / 2;
+}
+
+void Screen::LayOut() {
+  // What listens to a list that had to move may change the list.
+  constexpr int kRounds = 3;
+  bool moved = true;
+  for (int round = 0; moved && round < kRounds; ++round) {
+    Follow();
+    elements_.LayOut();
+    moved = false;
+    for (ScrollView* view : elements_.scroll_views()) moved |= view->Settle();
+  }
+}
+
+void Screen::Follow() {
+  roots_.clear();
+  for (const auto& top : Scene::Get().tops()) {
+    if (top->active() && top->Find<Box>()) roots_.push_back(top.get());
+  }
+  elements_.Follow(roots_);
+}
+
+Control* Screen::FindControl(Vec2 point) {
+  LayOut();
+  return elements_.FindControl(point);
+}
+
+void Screen::Draw(Canvas& canvas) {
+  LayOut();
+  canvas.SetView({{0, 0}, static_cast<float>(canvas.width()) / reference_width_});
+  elements_.Draw(canvas);
+  drawn_ = true;
+}
+
+// Lists and texts find their measures without a picture, too.
+void Screen::OnDrawing() {
+  if (!drawn_) LayOut();
+  drawn_ = false;
+}
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+#include "engine/ui/scroll_view.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/clocks.h"
+#include "engine/scene/object.h"
+#include "engine/ui/box.h"
+
+namespace engine {
+
+Box& ScrollView::viewport() const {
+  return Box::Of(*this);
+}
+
+void ScrollView::OnCreate() {
+  Control::OnCreate();
+  viewport().SetClips(true);
+}
+
+float ScrollView::Hidden() const {
+  return content_ ? std::max(0.0f, content_->size().y - viewport().size().y) : 0;
+}
+
+float ScrollView::position() const {
+  const float hidden = Hidden();
+  return hidden > 0 ? 1 - scrolled_ / hidden : 1;
+}
+
+void ScrollView::SetPosition(float position) {
+  speed_ = 0;
+  ScrollBy((1 - position) * Hidden() - scrolled_);
+}
+
+void ScrollView::ScrollBy(float distance) {
+  const float to = std::clamp(scrolled_ + distance, 0.0f, Hidden());
+  if (to == scrolled_) return;
+  scrolled_ = to;
+  content_->SetPosition({content_->position().x, to});
+  on_scroll.Fire(position());
+}
+
+bool ScrollView::Settle() {
+  if (scrolled_ <= Hidden()) return false;
+  ScrollBy(0);
+  return true;
+}
+
+void ScrollView::OnDown(Vec2 at) {
+  held_ = true;
+  pointer_ = at.y;
+  speed_ = dragged_ = 0;
+}
+
+void ScrollView::OnDrag(Vec2 at) {
+  const float distance = at.y - pointer_;
+  pointer_ = at.y;
+  dragged_ += distance;
+  ScrollBy(distance);
+}
+
+void ScrollView::OnUp(Vec2) {
+  held_ = false;
+}
+
+void ScrollView::OnFrame() {
+  const auto seconds = static_cast<float>(Clocks::Get().real_delta());
+  if (seconds <= 0) return;
+  if (held_) {
+    speed_ = Lerp(speed_, dragged_ / seconds, 0.5f);
+    dragged_ = 0;
+    return;
+  }
+  constexpr float kStandstill = 20;
+  constexpr float kKeptInASecond = 0.05f;
+  if (std::abs(speed_) < kStandstill) return;
+  ScrollBy(speed_ * seconds);
+  speed_ *= std::pow(kKeptInASecond, seconds);
+}
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/scene/event.h"
+#include "engine/ui/control.h"
+
+namespace engine {
+
+class Box;
+
+// A window onto a higher content, moved up and down by dragging and by the wheel. Its own rectangle
+// is the viewport and cuts off what lies outside; the content hangs by its upper edge.
+class ScrollView : public Control {
+ public:
+  // The new position. Also when the content has become shorter than the place scrolled to.
+  Event<float> on_scroll;
+
+  Box& viewport() const;
+  Box* content() const { return content_.get(); }
+
+  // From 1 at the top to 0 at the bottom, by the present size of the content; 1 while all of it
+  // fits.
+  float position() const;
+  void SetPosition(float position);
+
+  // Down the content, in design pixels.
+  void ScrollBy(float distance);
+
+  void OnDown(Vec2 at) override;
+  void OnDrag(Vec2 at) override;
+  void OnUp(Vec2 at) override;
+  // Keeps the place within the content, before each drawing. True when it had to move.
+  bool Settle();
+
+  void OnCreate() override;
+  void OnFrame() override;
+
+  template <class F>
+  void Fields(F&& field) {
+    Control::Fields(field);
+    field("content", content_);
+  }
+
+ private:
+  // How much higher than the viewport the content is.
+  float Hidden() const;
+
+  Handle<Box> content_;
+  float scrolled_ = 0;  // from the top
+  float pointer_ = 0;   // where the held pointer was last
+  bool held_ = false;
+  float dragged_ = 0;  // since the last frame
+  float speed_ = 0;    // design pixels a second, after a drag
+};
+
+}  // namespace engine

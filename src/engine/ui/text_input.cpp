@@ -1,0 +1,120 @@
+#include "engine/ui/text_input.h"
+
+#include <algorithm>
+
+#include "engine/scene/object.h"
+#include "engine/ui/box.h"
+#include "engine/ui/input.h"
+#include "engine/ui/label.h"
+
+namespace engine {
+
+namespace {
+
+bool ContinuesCharacter(char byte) {
+  return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
+}
+
+std::size_t Before(const std::string& text, std::size_t place) {
+  while (place > 0 && ContinuesCharacter(text[--place])) {
+  }
+  return place;
+}
+
+std::size_t Behind(const std::string& text, std::size_t place) {
+  if (place < text.size()) ++place;
+  while (place < text.size() && ContinuesCharacter(text[place])) ++place;
+  return place;
+}
+
+}  // namespace
+
+void TextInput::OnCreate() {
+  Control::OnCreate();
+  ShowText();
+}
+
+void TextInput::SetText(std::string_view text) {
+  text_ = text;
+  caret_place_ = text_.size();
+  ShowText();
+}
+
+void TextInput::OnClick() {
+  if (editing_) return;
+  editing_ = true;
+  caret_place_ = text_.size();
+  ShowText();
+  Input::Get().StartTyping(Box::Of(*this).world_rect());
+}
+
+void TextInput::OnSelected(bool selected) {
+  if (!selected) EndEditing();
+}
+
+void TextInput::EndEditing() {
+  if (!editing_) return;
+  editing_ = false;
+  ShowText();
+  Input::Get().StopTyping();
+  on_end_editing.Fire(std::string(text_));
+}
+
+void TextInput::OnText(std::string_view text) {
+  if (!editing_) return;
+  text_.insert(caret_place_, text);
+  caret_place_ += text.size();
+  ShowText();
+}
+
+void TextInput::OnKey(Key key) {
+  if (!editing_) return;
+  switch (key) {
+    case Key::kConfirm:
+      on_submit.Fire(std::string(text_));
+      EndEditing();
+      return;
+    case Key::kErase: {
+      const std::size_t from = Before(text_, caret_place_);
+      text_.erase(from, caret_place_ - from);
+      caret_place_ = from;
+      break;
+    }
+    case Key::kDelete:
+      text_.erase(caret_place_, Behind(text_, caret_place_) - caret_place_);
+      break;
+    case Key::kLeft:
+      caret_place_ = Before(text_, caret_place_);
+      break;
+    case Key::kRight:
+      caret_place_ = Behind(text_, caret_place_);
+      break;
+    case Key::kHome:
+      caret_place_ = 0;
+      break;
+    case Key::kEnd:
+      caret_place_ = text_.size();
+      break;
+  }
+  ShowText();
+}
+
+void TextInput::ShowText() {
+  if (placeholder_) placeholder_->object().SetShown(text_.empty());
+  if (!label_) return;
+  label_->SetText(text_);
+  if (!caret_) return;
+  caret_->object().SetShown(editing_);
+  Box& room = Box::Of(*label_);
+  float aside = 0;
+  if (editing_) {
+    const Vec2 caret = label_->PlaceOf(caret_place_);
+    caret_->SetCorner(caret);
+    // The text moves aside where the caret would leave the room.
+    const float end = room.rect().x + room.rect().width - caret_->size().x;
+    aside = std::min(0.0f, end - caret.x);
+  }
+  room.SetPosition({aside, room.position().y});
+}
+
+}  // namespace engine

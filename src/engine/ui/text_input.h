@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+#include "engine/scene/event.h"
+#include "engine/ui/control.h"
+
+namespace engine {
+
+class Box;
+class Label;
+
+// A text that the player types. It is edited from a press on it until the confirm key or until
+// another control is selected.
+class TextInput : public Control {
+ public:
+  Event<const std::string&> on_submit;       // by the confirm key
+  Event<const std::string&> on_end_editing;  // however it ended
+
+  const std::string& text() const { return text_; }
+  // Tells nobody; any characters will do.
+  void SetText(std::string_view text);
+
+  // What stands there while the text is empty.
+  Label* placeholder() const { return placeholder_.get(); }
+  bool editing() const { return editing_; }
+
+  void OnClick() override;
+  void OnSelected(bool selected) override;
+  void OnKey(Key key) override;
+  void OnText(std::string_view text) override;
+  void OnCreate() override;
+
+  template <class F>
+  void Fields(F&& field) {
+    Control::Fields(field);
+    field("text", text_);
+    field("label", label_);
+    field("placeholder", placeholder_);
+    field("caret", caret_);
+  }
+
+ private:
+  void StartEditing();
+  void EndEditing();
+  void ShowText();
+
+  std::string text_;
+  std::size_t caret_place_ = 0;  // in bytes, between whole characters
+  bool editing_ = false;
+  Handle<Label> label_;
+  Handle<Label> placeholder_;
+  Handle<Box> caret_;
+};
+
+}  // namespace engine

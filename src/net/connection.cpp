@@ -1,0 +1,89 @@
+#include "net/connection.h"
+
+#include <string>
+#include <utility>
+
+#include "base/debug_log.h"
+#include "core/game_manager.h"
+#include "core/text/language.h"
+#include "engine/device/device.h"
+#include "engine/text/format.h"
+#include "net/dispatcher.h"
+#include "proto/frames.h"
+#include "ui/notice_dialog.h"
+
+namespace game {
+
+void TcpSocketClient::ConnectServer() {
+  if (connectStarted_) return;
+  if (engine::Device::Get().reachability == engine::Device::Reachability::kNone) {
+    // Not at once: a dialog that is shown while the client starts would hide itself again.
+    CommonDataDispatcher::GetInstance().EnqueueAction([this] { onNoNetwork(); });
+    return;
+  }
+  connectStarted_ = true;
+  connected_ = false;
+  socket_ = MakeSocket();
+}
+
+std::unique_ptr<engine::Socket> TcpSocketClient::MakeSocket() {
+  // The socket reports on a thread of its own. Each step follows on the main thread, in order with
+  // the envelopes received, unless the attempt is over by then.
+  const auto then = [this, attempt = ++attempt_](void (TcpSocketClient::*step)()) {
+    CommonDataDispatcher::GetInstance().EnqueueAction([this, attempt, step] {
+      if (attempt == attempt_) (this->*step)();
+    });
+  };
+  const ClientConfig& config = GameManager::config();
+  FrameCutter cutter(static_cast<std::size_t>(config.largestFrame));
+
+  engine::SocketCallbacks callbacks;
+  callbacks.resolved = [then](const std::string& address) {
+    DebugLog::Log(engine::Format("服务器IP地址:{0}", address));
+    then(&TcpSocketClient::OnResolved);
+  };
+  callbacks.connected = [then] { then(&TcpSocketClient::OnConnected); };
+  callbacks.received = [then, cutter = std::move(cutter)](std::string_view bytes) mutable {
+    if (cutter.IsBroken()) return;
+    CommonDataDispatcher::GetInstance().EnqueueFrames(cutter, bytes);
+    if (cutter.IsBroken()) then(&TcpSocketClient::SocketQuit);
+  };
+  callbacks.ended = [then] { then(&TcpSocketClient::OnEnded); };
+  return std::make_unique<engine::Socket>(config.host, config.fallbackAddress,
+                                          std::move(callbacks));
+}
+
+void TcpSocketClient::OnResolved() {
+  RequestTextDialog::GetInstance().Show(LanguageManager::GetInstance().GetWord("服务器连接中..."));
+  socket_->Connect(static_cast<std::uint16_t>(GameManager::config().tcp_port));
+}
+
+void TcpSocketClient::OnConnected() {
+  connected_ = true;
+  RequestTextDialog::GetInstance().Hide();
+  onConnected();
+}
+
+void TcpSocketClient::OnEnded() {
+  if (!connected_) {
+    RequestTextDialog::GetInstance().ShowWithAutoHide(
+        LanguageManager::GetInstance().GetWord("无法连接服务器,请检查网络设置"), 2000);
+  }
+  SocketQuit();
+}
+
+void TcpSocketClient::SendFrame(std::string_view envelope) {
+  if (connectStarted_) {
+    socket_->Send(BuildFrame(envelope));
+  } else {
+    ConnectServer();
+  }
+}
+
+void TcpSocketClient::SocketQuit() {
+  ++attempt_;
+  connectStarted_ = false;
+  socket_.reset();
+}
+
+}  // namespace game

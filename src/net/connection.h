@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "base/singletons.h"
+#include "engine/net/socket.h"
+#include "engine/scene/action.h"
+
+namespace game {
+
+// The one TCP connection to the game server. What arrives goes to the dispatcher.
+//
+// Nobody watches over it: once it has broken, the next frame to be sent makes a new one. That frame
+// is lost, and so are those that follow until the connection stands; what must arrive is sent by
+// ReliableRequestManager.
+class TcpSocketClient : public LazySingleton<TcpSocketClient> {
+ public:
+  engine::Action<> onNoNetwork;  // the device has none
+  engine::Action<> onConnected;  // each time the connection stands
+
+  // Does nothing while there is a connection or an attempt at one. The player is told how it goes.
+  void ConnectServer();
+  void SendFrame(std::string_view envelope);
+  void SocketQuit();
+
+ private:
+  std::unique_ptr<engine::Socket> MakeSocket();
+
+  // The steps of an attempt, on the main thread.
+  void OnResolved();
+  void OnConnected();
+  void OnEnded();
+
+  std::unique_ptr<engine::Socket> socket_;
+  bool connectStarted_ = false;
+  bool connected_ = false;
+  int attempt_ = 0;  // what others still report is out of date
+};
+
+}  // namespace game

@@ -1,0 +1,109 @@
+#include "net/reliable_requests.h"
+
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "base/debug_log.h"
+#include "base/time_helper.h"
+#include "core/game_manager.h"
+#include "engine/scene/clocks.h"
+#include "engine/text/format.h"
+#include "net/api_client.h"
+
+namespace game {
+
+namespace {
+
+constexpr float kCheckPeriod = 0.5f;            // in seconds
+constexpr std::int64_t kPatienceMillis = 5000;  // more than that passes between two sends
+
+}  // namespace
+
+void ReliableRequestManager::Init() {
+  GameManager::GetInstance().AddFixedUpdateEvent({this, &ReliableRequestManager::ResendTick});
+}
+
+void ReliableRequestManager::SendReliable(const google::protobuf::MessageLite& body,
+                                          std::int32_t sendDataType, std::int32_t receiveDataType,
+                                          int resendTimes) {
+  const std::shared_ptr<google::protobuf::MessageLite> kept(body.New());
+  kept->CheckTypeAndMergeFrom(body);
+  Start(receiveDataType, resendTimes, [kept, sendDataType] {
+    HttpApiClient::GetInstance().SendServerMessage(*kept, sendDataType);
+  });
+}
+
+void ReliableRequestManager::SendReliableEmpty(std::int32_t sendDataType,
+                                               std::int32_t receiveDataType, int resendTimes) {
+  Start(receiveDataType, resendTimes,
+        [sendDataType] { HttpApiClient::GetInstance().SendServerCommand(sendDataType); });
+}
+
+void ReliableRequestManager::Start(std::int32_t receiveDataType, int resendTimes,
+                                   std::function<void()> send) {
+  const PendingRequest& request = pendingRequests_[receiveDataType] = {
+      std::move(send), resendTimes, TimeHelper::GetInstance().UnixNowMillis()};
+  DebugLog::Log(engine::Format("自动重连队列:{0}", pendingRequests_.size()));
+  request.send();
+}
+
+void ReliableRequestManager::EndRequest(std::int32_t receiveDataType) {
+  pendingRequests_.erase(receiveDataType);
+  endEvents_[receiveDataType].Fire();
+}
+
+void ReliableRequestManager::ResendTick() {
+  if (pendingRequests_.empty()) return;
+  if (checkTimer_ <= kCheckPeriod) {
+    checkTimer_ += engine::Clocks::kFixedStep;
+    return;
+  }
+  checkTimer_ -= kCheckPeriod;
+
+  // Listeners may end and start requests.
+  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
+  std::vector<std::int32_t> due;
+  for (const auto& [id, request] : pendingRequests_) {
+    if (now - request.sendTime > kPatienceMillis) due.push_back(id);
+  }
+  for (const std::int32_t id : due) Resend(id);
+}
+
+void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
+  const auto found = pendingRequests_.find(receiveDataType);
+  if (found == pendingRequests_.end()) return;
+  PendingRequest& request = found->second;
+  request.send();
+  request.sendTime = TimeHelper::GetInstance().UnixNowMillis();
+  const int left = --request.resendTimes;
+  DebugLog::Log(engine::Format("重连剩余次数:{0}", left));
+  if (left != 0) {
+    anyRetryEvent_.Fire(receiveDataType, left);
+    retryEvents_[receiveDataType].Fire(left);
+  } else {
+    pendingRequests_.erase(found);
+    anyGiveUpEvent_.Fire(receiveDataType);
+    endEvents_[receiveDataType].Fire();
+  }
+}
+
+void ReliableRequestManager::AddRetryListener(std::int32_t receiveDataType,
+                                              engine::Action<int> listener) {
+  retryEvents_[receiveDataType].Add(std::move(listener));
+}
+
+void ReliableRequestManager::AddAnyRetryListener(engine::Action<std::int32_t, int> listener) {
+  anyRetryEvent_.Add(std::move(listener));
+}
+
+void ReliableRequestManager::AddEndListener(std::int32_t receiveDataType,
+                                            engine::Action<> listener) {
+  endEvents_[receiveDataType].Add(std::move(listener));
+}
+
+void ReliableRequestManager::AddAnyGiveUpListener(engine::Action<std::int32_t> listener) {
+  anyGiveUpEvent_.Add(std::move(listener));
+}
+
+}  // namespace game

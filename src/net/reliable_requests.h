@@ -1,0 +1,58 @@
+#pragma once
+
+#include <google/protobuf/message_lite.h>
+
+#include <cstdint>
+#include <functional>
+#include <unordered_map>
+
+#include "base/singletons.h"
+#include "engine/scene/event.h"
+
+namespace game {
+
+// Requests without whose answer a screen cannot go on. Each is sent again every 5 seconds until
+// something with the expected message id arrives, and given up with its last resend. A new request
+// for the same answer takes the place of the old one.
+class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
+ public:
+  void SendReliable(const google::protobuf::MessageLite& body, std::int32_t sendDataType,
+                    std::int32_t receiveDataType, int resendTimes);
+  void SendReliableEmpty(std::int32_t sendDataType, std::int32_t receiveDataType, int resendTimes);
+
+  // Something with this id has arrived.
+  void OnReply(std::int32_t receiveDataType) { pendingRequests_.erase(receiveDataType); }
+  // Whoever waited does so no longer; the end listeners are called in any case.
+  void EndRequest(std::int32_t receiveDataType);
+
+  // After a resend that was not the last one, with those that are left.
+  void AddRetryListener(std::int32_t receiveDataType, engine::Action<int> listener);
+  void AddAnyRetryListener(engine::Action<std::int32_t, int> listener);
+  // When a request was given up.
+  void AddEndListener(std::int32_t receiveDataType, engine::Action<> listener);
+  void AddAnyGiveUpListener(engine::Action<std::int32_t> listener);
+
+ protected:
+  void Init() override;
+
+ private:
+  struct PendingRequest {
+    std::function<void()> send;
+    int resendTimes;        // still allowed
+    std::int64_t sendTime;  // the last one, in Unix milliseconds
+  };
+
+  void Start(std::int32_t receiveDataType, int resendTimes, std::function<void()> send);
+  void ResendTick();
+  void Resend(std::int32_t receiveDataType);
+
+  std::unordered_map<std::int32_t, PendingRequest> pendingRequests_;
+  float checkTimer_ = 0;
+
+  std::unordered_map<std::int32_t, engine::Event<>> endEvents_;
+  std::unordered_map<std::int32_t, engine::Event<int>> retryEvents_;
+  engine::Event<std::int32_t> anyGiveUpEvent_;
+  engine::Event<std::int32_t, int> anyRetryEvent_;
+};
+
+}  // namespace game

@@ -1,0 +1,127 @@
+#include "screens/character/skin_dialog.h"
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "base/debug_log.h"
+#include "core/data/job_template.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "net/api_client.h"
+#include "proto/default_data.pb.h"
+#include "proto/message_ids.h"
+#include "stores/skins.h"
+#include "ui/confirm_dialog.h"
+#include "ui/item_pool.h"
+
+namespace game {
+
+namespace {
+
+std::string_view Word(std::string_view key) {
+  return LanguageManager::GetInstance().GetWord(key);
+}
+
+bool IsForSale(const JobSkinInfo& skin) {
+  return skin.price > 0;
+}
+
+// With what it adds to the attributes, in a line of its own.
+std::string NameOf(const JobSkinInfo& skin) {
+  if (!IsForSale(skin)) return std::string(Word("默认皮肤"));
+  if (skin.combatState.empty()) return skin.GetName();
+  return engine::Format("{0}\n[{1}]", skin.GetName(), skin.GetStatesText());
+}
+
+}  // namespace
+
+void ChangeSkinItem::OnStart() {
+  SetSwitchedOn(false);
+  btClick->on_click.Add({this, &ChangeSkinItem::OnSkinItemClick});
+}
+
+void ChangeSkinItem::SetData(RoleProfile role, const JobTemplate& job, const JobSkinInfo& skin) {
+  role_ = std::move(role);
+  job_ = &job;
+  skin_ = &skin;
+
+  const bool worn = role_->skinIndex.Value() == skin.index.Value();
+  icon->SetSprite(skin.icon);
+  txName->SetText(NameOf(skin));
+  txName->SetColour(worn ? engine::Colour::FromHsv(1 / 3.0f, 0.8f, 0.8f)
+                         : engine::Colour::FromHsv(0, 0, 0.35f));
+  priceArea->SetShown(IsForSale(skin) && !IsOwned());
+  txPrice->SetText(engine::Format("{0}", skin.price));
+}
+
+bool ChangeSkinItem::IsOwned() const {
+  const auto& owned = SkinManager::GetInstance().GetOwnedSkins();
+  const auto skins = owned.find(job_->index.Value());
+  return skins != owned.end() && std::ranges::count(skins->second, skin_->index.Value()) > 0;
+}
+
+void ChangeSkinItem::OnSkinItemClick() {
+  if (skin_->index > 0 && !IsOwned()) return AskToBuy();
+  proto::IntArrayData wish;
+  wish.add_int64values(role_->id.Value());
+  wish.add_int32values(job_->index.Value());
+  wish.add_int32values(skin_->index.Value());
+  HttpApiClient::GetInstance().SendServerMessage(wish, EChangeSkin);
+  ChangeSkinDialog::GetInstance().Hide();
+}
+
+void ChangeSkinItem::AskToBuy() const {
+  const std::string question = engine::Format(
+      "{0} [<color=#849BE4>{1}</color>]\n<color=#849BE4>{2}:{3:N0}<sprite=23></color>",
+      Word("即将购买"), skin_->GetName(), Word("价格"), skin_->price);
+  ConfirmDialog::GetInstance()
+      .Create()
+      .SetTitle(Word("提示"))
+      .SetContent(question)
+      .AddOkButton(
+          [job = job_->index.Value(), skin = skin_->index.Value()] { ConfirmBuySkin(job, skin); },
+          0)
+      .Show();
+}
+
+void ChangeSkinItem::ConfirmBuySkin(int job, int skin) {
+  proto::Int32Array2Data wish;
+  wish.add_values(job);
+  wish.add_values(skin);
+  HttpApiClient::GetInstance().SendServerMessage(wish, EUnlockSkin);
+  ChangeSkinDialog::GetInstance().Hide();
+}
+
+void ChangeSkinDialog::SetupDialog() {
+  btClose->on_click.Add({this, &ChangeSkinDialog::Hide});
+}
+
+void ChangeSkinDialog::Show(const RoleProfile& role, const JobTemplate& job) {
+  UiItemPool& pool = UiItemPool::GetInstance();
+  pool.RecycleAll(skinItemTemplate);
+  pool.RecycleAll(skinItemNormalTemplate);
+
+  defaultSkin_ = {.icon = job.sprite,
+                  .skinName = "默认皮肤",
+                  .combatModulePrefab = job.combatModulePrefab,
+                  .globalNames = {{LanguageType::EN, "Default"}}};
+  AddRow(role, job, defaultSkin_);
+  for (const JobSkinInfo& skin : job.skins) {
+    if (!skin.hide) AddRow(role, job, skin);
+  }
+  Show();
+  DebugLog::Log(engine::Format("拥有皮肤数量:{0}", SkinManager::GetInstance().GetOwnedSkinCount()));
+}
+
+void ChangeSkinDialog::AddRow(const RoleProfile& role, const JobTemplate& job,
+                              const JobSkinInfo& skin) {
+  const engine::Template& look =
+      skin.combatState.empty() ? skinItemNormalTemplate : skinItemTemplate;
+  auto& row = UiItemPool::GetInstance().Get<ChangeSkinItem>(look, listContent.get());
+  row.SetData(role, job, skin);
+  row.object().MoveToLast();
+}
+
+}  // namespace game

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "core/data/fwd.h"
+#include "core/data/skill_records.h"
+#include "engine/scene/handle.h"
+#include "engine/scene/object.h"
+#include "engine/scene/template.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "stores/roles.h"
+#include "ui/base_dialog.h"
+
+namespace game {
+
+// A skin on offer. A tap puts it on, or asks whether to buy it.
+class ChangeSkinItem : public engine::Component {
+ public:
+  engine::Handle<engine::Image> icon;
+  engine::Handle<engine::Label> txName;
+  engine::Handle<engine::Object> priceArea;
+  engine::Handle<engine::Label> txPrice;
+  engine::Handle<engine::Button> btClick;
+
+  // Job and skin must last as long as the item shows them.
+  void SetData(RoleProfile role, const JobTemplate& job, const JobSkinInfo& skin);
+
+  void OnStart() override;
+
+  template <class F>
+  void Fields(F&& field) {
+    field("icon", icon);
+    field("txName", txName);
+    field("priceArea", priceArea);
+    field("txPrice", txPrice);
+    field("btClick", btClick);
+  }
+
+ private:
+  void OnSkinItemClick();
+  void AskToBuy() const;
+  static void ConfirmBuySkin(int job, int skin);
+  bool IsOwned() const;
+
+  RoleProfile role_;
+  const JobTemplate* job_ = nullptr;
+  const JobSkinInfo* skin_ = nullptr;
+};
+
+// The looks that a role can have: the usual one of its job, and then the job's skins.
+class ChangeSkinDialog : public BaseDialog<ChangeSkinDialog> {
+ public:
+  engine::Template skinItemTemplate;        // for skins that add to the attributes
+  engine::Template skinItemNormalTemplate;  // for all others
+  engine::Handle<engine::Object> listContent;
+  engine::Handle<engine::Button> btClose;
+
+  using BaseDialog::Show;
+  void Show(const RoleProfile& role, const JobTemplate& job);
+
+  template <class F>
+  void Fields(F&& field) {
+    field("skinItemTemplate", skinItemTemplate);
+    field("skinItemNormalTemplate", skinItemNormalTemplate);
+    field("listContent", listContent);
+    field("btClose", btClose);
+  }
+
+ protected:
+  void SetupDialog() override;
+
+ private:
+  void AddRow(const RoleProfile& role, const JobTemplate& job, const JobSkinInfo& skin);
+
+  JobSkinInfo defaultSkin_;  // of the job shown
+};
+
+}  // namespace game

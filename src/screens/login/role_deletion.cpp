@@ -1,0 +1,62 @@
+#include "screens/login/role_deletion.h"
+
+#include "core/text/language.h"
+#include "engine/text/numbers.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "stores/account.h"
+#include "ui/notice_dialog.h"
+
+namespace game {
+
+namespace {
+
+std::string_view Word(std::string_view key) {
+  return LanguageManager::GetInstance().GetWord(key);
+}
+
+}  // namespace
+
+void DeleteRoleDialog::SetupDialog() {
+  btCancel->on_click.Add({this, &DeleteRoleDialog::Hide});
+  btClose->on_click.Add({this, &DeleteRoleDialog::Hide});
+  btOk->on_click.Add({this, &DeleteRoleDialog::OnConfirmDelete});
+  inputRoleId->on_end_editing.Add({this, &DeleteRoleDialog::OnRoleIdEndEdit});
+}
+
+void DeleteRoleDialog::Show(std::int64_t roleId) {
+  deleteRoleId_ = roleId;
+  inputRoleId->SetText("");
+  inputRoleId->placeholder()->SetText(std::to_string(roleId));  // no other screen tells it
+  btOk->SetInteractable(false);
+  Show();
+  content->Rebuild();
+}
+
+bool DeleteRoleDialog::IsRoleId(const std::string& text) const {
+  const auto id = engine::ParseLong(text);
+  return id && *id >= 1 && *id == deleteRoleId_;
+}
+
+void DeleteRoleDialog::OnRoleIdEndEdit(const std::string& text) {
+  btOk->SetInteractable(IsRoleId(text));
+}
+
+void DeleteRoleDialog::OnConfirmDelete() {
+  if (!IsRoleId(inputRoleId->text())) return;
+  RequestTextDialog::GetInstance().Show(Word("删除角色中..."));
+  HttpApiClient::GetInstance().PostHttp2Udp(nullptr, ERoleDelete, &DeleteRoleDialog::OnDeleteResult,
+                                            deleteRoleId_);
+  Hide();
+}
+
+void DeleteRoleDialog::OnDeleteResult(int code, const std::optional<std::string>&) {
+  constexpr int kDeleted = 200;
+  constexpr int kTooSoon = 402;
+  RequestTextDialog& notice = RequestTextDialog::GetInstance();
+  notice.Hide();
+  if (code == kDeleted) return AccountManager::GetInstance().LoadRoleList();
+  notice.ShowWithAutoHide(Word(code == kTooSoon ? "每2小时内只能删除1个角色" : "失败"), 3000);
+}
+
+}  // namespace game

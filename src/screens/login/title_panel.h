@@ -1,0 +1,100 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "core/data/enums.h"
+#include "engine/device/taptap.h"
+#include "engine/scene/handle.h"
+#include "engine/ui/box.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "engine/ui/toggle.h"
+#include "screens/store/login_result.h"
+#include "ui/base_panel.h"
+
+namespace game {
+
+// The title: the first thing a player sees. It connects to the game server and offers the ways to
+// sign in that this build and this device have. However a login comes about, the list of roles then
+// takes its place for good.
+class MainPenal : public BasePanel {
+ public:
+  engine::Handle<BasePanel> roleListPanel;
+
+  // Ways to sign in.
+  engine::Handle<engine::Button> btTapTapLogin;
+  engine::Handle<engine::Button> btTapTapWorldLogin;  // abroad
+  engine::Handle<engine::Button> btGoogleLogin;
+  engine::Handle<engine::Button> btAppleLogin;
+  engine::Handle<engine::Button> btQooAppLogin;
+  engine::Handle<engine::Button> btQrCodeLogin;
+  engine::Handle<engine::Button> btLogout;
+  engine::Handle<engine::Toggle> tgUserAgreement;
+  engine::Handle<engine::Button> btUserAgreement;
+
+  engine::Handle<engine::Label> txVersion;
+  engine::Handle<engine::Label> txFCM;  // a word to players at home about playing for too long
+  engine::Handle<engine::Label> txDelay;
+
+  engine::Handle<engine::Button> btNotice;
+  engine::Handle<engine::Button> btLanguage;
+  engine::Handle<engine::Button> btDiscord;
+  engine::Handle<engine::Button> btReview;
+
+  engine::Handle<engine::Box> rectTransform;
+
+  template <class F>
+  void Fields(F&& field) {
+    field("roleListPanel", roleListPanel);
+    field("btTapTapLogin", btTapTapLogin);
+    field("btTapTapWorldLogin", btTapTapWorldLogin);
+    field("btGoogleLogin", btGoogleLogin);
+    field("btAppleLogin", btAppleLogin);
+    field("btQooAppLogin", btQooAppLogin);
+    field("btQrCodeLogin", btQrCodeLogin);
+    field("btLogout", btLogout);
+    field("tgUserAgreement", tgUserAgreement);
+    field("btUserAgreement", btUserAgreement);
+    field("txVersion", txVersion);
+    field("txFCM", txFCM);
+    field("txDelay", txDelay);
+    field("btNotice", btNotice);
+    field("btLanguage", btLanguage);
+    field("btDiscord", btDiscord);
+    field("btReview", btReview);
+    field("rectTransform", rectTransform);
+  }
+
+ protected:
+  void InitPanel() override;
+  void SetupPanel() override;
+
+ private:
+  using TapTapToken = std::optional<engine::TapTap::Token>;
+
+  void PickFirstLanguage();
+  void OfferSignIns();
+  void WireButtons();
+  void OnLanguageChanged(LanguageType language);
+
+  // The player's consent, without which no sign-in starts.
+  bool CheckUserAgreement();
+  void OnTapTapLoginClick();
+  void HandleStoredTapTapToken(const TapTapToken& token);
+  void HandleTapTapLogin(const TapTapToken& token);
+  void OnGoogleLoginClick();
+  void HandleGoogleResult(LoginResult result);
+  void OnAppleLoginClick();
+  void HandleAppleResult(LoginResult result);
+  void OnQooAppLoginClick();
+  void HandleQooAppResult(LoginResult result);
+  void OnQrLoginClick();
+  void OnLoginReply();
+
+  void ShowConnectFailed();
+  void OnServerConnected();
+  void ShowPing(int milliseconds);
+};
+
+}  // namespace game

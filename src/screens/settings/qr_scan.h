@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "engine/scene/handle.h"
+#include "engine/scene/routine.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "proto/web_records.h"
+#include "ui/base_dialog.h"
+
+namespace game {
+
+// Lets another device log in to this account: the camera reads the code that the other one shows,
+// and the player gives consent.
+class QrLoginScanDialog : public BaseDialog<QrLoginScanDialog> {
+ public:
+  engine::Handle<engine::Button> btClose;
+  engine::Handle<engine::Image> cameraTexture;
+
+  // Without one there is nothing to show.
+  static bool HasCamera();
+
+  void Show() override;
+  void Hide() override;
+
+  template <class F>
+  void Fields(F&& field) {
+    field("btClose", btClose);
+    field("cameraTexture", cameraTexture);
+  }
+
+ protected:
+  void InitDialog() override;
+
+ private:
+  engine::Routine RequestCamera();
+  void StartCamera();
+  engine::Routine ShowFeed();
+
+  void ResumeScanning();
+  void PauseScanning();
+  void ScanTick();
+  void ScanQrFrame();
+
+  void AskConsent(std::int64_t deviceCode);
+  void OnQrLoginResult(int code, const std::optional<ResponseData>& reply);
+
+  float scanTimer_ = 1;  // seconds since the last scan
+};
+
+}  // namespace game

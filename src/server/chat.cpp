@@ -1,0 +1,82 @@
+#include <algorithm>
+
+#include "engine/text/texts.h"
+#include "server/inventory.h"
+#include "server/requests.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr std::size_t kLongestLine = 200;
+
+enum Channel { kEverybody, kTeam, kPrivate, kGuild };
+
+std::vector<Role*> Listeners(Player speaker, const proto::RoleChatData& line) {
+  World& world = speaker.world;
+  switch (line.chattype()) {
+    case kTeam:
+      return world.TeamOf(speaker.role);
+    case kPrivate: {
+      Role* partner = world.FindRole(line.targetroleid());
+      if (!partner || partner == &speaker.role) return {&speaker.role};
+      return {&speaker.role, partner};
+    }
+    case kGuild:  // nobody has one yet
+      return {&speaker.role};
+    case kEverybody: {
+      std::vector<Role*> everybody;
+      for (auto& [id, role] : world.roles) everybody.push_back(&role);
+      return everybody;
+    }
+  }
+  return {};
+}
+
+proto::RoleChatData LineOf(World& world, const Role& speaker, int channel, std::int64_t partner) {
+  proto::RoleChatData line;
+  line.set_chatname(speaker.state().name());
+  line.set_roleid(speaker.id());
+  line.set_chatid(world.NextNumber());
+  line.set_chattype(channel);
+  line.set_targetroleid(partner);
+  return line;
+}
+
+// Also to the speaker, whose client shows nothing else of it.
+void Say(Player speaker, const proto::RoleChatData& line) {
+  const std::vector<Role*> listeners = Listeners(speaker, line);
+  for (const Role* listener : listeners) speaker.world.Send(*listener, ERoleChat, line);
+  if (line.chattype() == kEverybody) return;
+  for (const Role* listener : listeners) {
+    if (listener->accountId != 0) continue;
+    proto::RoleChatData answer = LineOf(speaker.world, *listener, line.chattype(),
+                                        line.chattype() == kPrivate ? speaker.role.id() : 0);
+    answer.set_chatmsg("Hi! ^_^");
+    speaker.world.Send(speaker.role, ERoleChat, answer);
+  }
+}
+
+}  // namespace
+
+void OnChat(Player player, const proto::RoleChatData& said) {
+  if (engine::Utf16Length(said.chatmsg()) > kLongestLine) {
+    return player.client.Refuse(Refusal::kTextTooLong);
+  }
+  proto::RoleChatData line =
+      LineOf(player.world, player.role, said.chattype(), said.targetroleid());
+  line.set_chatmsg(said.chatmsg());
+  Say(player, line);
+}
+
+void OnShowItem(Player player, const proto::IntArrayData& item) {
+  if (item.int32values_size() < 2 || item.int64values_size() < 2) return;
+  const proto::ItemData* shown = FindItem(player.role, item.int32values(0), item.int64values(0));
+  if (!shown) return player.client.Refuse(Refusal::kGone);
+  proto::RoleChatData line =
+      LineOf(player.world, player.role, item.int32values(1), item.int64values(1));
+  *line.add_items() = *shown;
+  Say(player, line);
+}
+
+}  // namespace game::server

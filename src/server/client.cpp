@@ -1,0 +1,27 @@
+#include "server/client.h"
+
+#include "proto/default_data.pb.h"
+#include "proto/message_ids.h"
+
+namespace game::server {
+
+void Client::Send(std::int32_t id, const google::protobuf::MessageLite& body) {
+  proto::CommonData envelope;
+  envelope.set_data_type(id);
+  body.SerializeToString(envelope.mutable_data());
+  Send(envelope);
+}
+
+void Client::Send(std::int32_t id) {
+  proto::CommonData envelope;
+  envelope.set_data_type(id);
+  Send(envelope);
+}
+
+void Client::Refuse(Refusal reason) {
+  proto::Int32Data message;
+  message.set_value(static_cast<std::int32_t>(reason));
+  Send(EServerTargetMsg, message);
+}
+
+}  // namespace game::server

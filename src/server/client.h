@@ -1,0 +1,45 @@
+#pragma once
+
+#include <google/protobuf/message_lite.h>
+
+#include <cstdint>
+
+#include "proto/proto_data.pb.h"
+
+namespace game::server {
+
+// Numbers of the fixed messages that a refusal shows.
+enum class Refusal : std::int32_t {
+  kSoulStonesShort = 1,
+  kGemsShort,
+  kBagFull,
+  kConditionUnmet,
+  kGone,
+  kDoneBefore,
+  kTextTooLong,
+};
+
+// The other end of a game connection.
+class Client {
+ public:
+  Client() = default;
+  Client(const Client&) = delete;
+  Client& operator=(const Client&) = delete;
+  virtual ~Client() = default;
+
+  void Send(std::int32_t id, const google::protobuf::MessageLite& body);
+  void Send(std::int32_t id);
+  virtual void Send(const proto::CommonData& envelope) = 0;
+  void Refuse(Refusal reason);
+
+  std::int64_t roleId = 0;  // the role that speaks here; 0 before one does
+
+  // What this connection has carried for that role. Nobody asks again for what another one lost.
+  bool hasInventory = false;
+  bool hasSkills = false;
+  bool isInWorld = false;
+
+  bool isMuted = false;  // what it is sent gets lost
+};
+
+}  // namespace game::server

@@ -1,0 +1,168 @@
+#include "server/game_server.h"
+
+#include <httplib.h>
+
+#include <stdexcept>
+#include <utility>
+
+#include "engine/text/log.h"
+#include "proto/parse.h"
+#include "server/maps.h"
+#include "server/requests.h"
+#include "server/roles.h"
+#include "server/world_file.h"
+
+namespace game {
+
+using server::Line;
+using std::chrono::steady_clock;
+
+namespace {
+
+constexpr int kStep = 10;  // milliseconds; so late may come what is due at a moment
+constexpr auto kBetweenSaves = std::chrono::seconds(10);
+
+std::int64_t UnixMillis() {
+  using std::chrono::system_clock;
+  return std::chrono::duration_cast<std::chrono::milliseconds>(
+             system_clock::now().time_since_epoch())
+      .count();
+}
+
+}  // namespace
+
+GameServer::GameServer(Options options)
+    : file_(std::move(options.file)),
+      lines_(options.tcpPort),
+      world_(options.data ? std::move(options.data) : LoadData(),
+             options.clock ? std::move(options.clock) : UnixMillis, options.seed) {
+  if (!file_.empty()) server::LoadWorld(world_, file_);
+  server::AddMadeUpRoles(world_);
+  StartWeb(options.httpPort);
+  thread_ = std::thread([this] { Serve(); });
+}
+
+GameServer::~GameServer() {
+  web_->stop();
+  webThread_.join();
+  isEnding_ = true;
+  thread_.join();
+  Save();
+}
+
+void GameServer::StartWeb(std::uint16_t port) {
+  web_ = std::make_unique<httplib::Server>();
+  const auto answer = [this](const httplib::Request& request, httplib::Response& response) {
+    server::WebRequest asked{request.path, {request.headers.begin(), request.headers.end()}, {}};
+    asked.data = request.has_file("data") ? request.get_file_value("data").content
+                                          : request.get_param_value("data");
+    const std::lock_guard lock(mutex_);
+    const auto planned = nextWebAnswers_.extract(request.path);
+    const server::WebAnswer answered =
+        planned ? planned.mapped() : server::AnswerWeb(world_, asked);
+    response.status = answered.status;
+    response.set_content(answered.body, "application/octet-stream");
+  };
+  web_->Get(".*", answer);
+  web_->Post(".*", answer);
+  web_->set_payload_max_length(1 << 20);
+  web_->set_keep_alive_max_count(1);
+  // Its own choice would let two servers listen on one port.
+  web_->set_socket_options([](socket_t socket) {
+    const int on = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+  });
+  const int bound = port == 0                               ? web_->bind_to_any_port("127.0.0.1")
+                    : web_->bind_to_port("127.0.0.1", port) ? port
+                                                            : -1;
+  if (bound < 0) throw std::runtime_error("port " + std::to_string(port) + " is taken");
+  httpPort_ = static_cast<std::uint16_t>(bound);
+  webThread_ = std::thread([this] { web_->listen_after_bind(); });
+  while (!web_->is_running()) std::this_thread::yield();
+}
+
+void GameServer::Serve() {
+  steady_clock::time_point lastSave = steady_clock::now();
+  while (!isEnding_) {
+    lines_.Wait(kStep);
+    const std::lock_guard lock(mutex_);
+    for (const auto& line : lines_.all()) {
+      line->Read([&](std::string_view payload) { Take(*line, payload); });
+      line->Flush();
+    }
+    server::MoveTravellers(world_);
+    lines_.Refresh();
+    world_.clients.clear();
+    for (const auto& line : lines_.all()) world_.clients.push_back(line.get());
+
+    const steady_clock::time_point now = steady_clock::now();
+    if (world_.clients.empty()) continue;
+    lastClientAt_ = now;
+    if (now - lastSave > kBetweenSaves) {
+      lastSave = now;
+      Save();
+    }
+  }
+}
+
+void GameServer::Take(Line& line, std::string_view payload) {
+  const auto envelope = Parse<proto::CommonData>(payload);
+  if (!envelope) return;
+  server::MoveTravellers(world_);  // what is due comes first
+  const auto planned = nextAnswers_.extract(envelope->data_type());
+  line.isMuted = !planned.empty();
+  server::Receive(world_, line, *envelope);
+  line.isMuted = false;
+  if (!planned) return;
+  for (const proto::CommonData& answer : planned.mapped()) line.Send(answer);
+}
+
+void GameServer::Save() {
+  if (file_.empty()) return;
+  try {
+    server::SaveWorld(world_, file_);
+  } catch (const std::exception&) {
+    engine::LogCaught("saving the game server's file");
+  }
+}
+
+void GameServer::Push(std::int64_t roleId, std::int32_t id,
+                      const google::protobuf::MessageLite& message) {
+  const std::lock_guard lock(mutex_);
+  world_.Send(world_.roles.at(roleId), id, message);
+}
+
+void GameServer::AnswerNext(std::int32_t id, std::vector<proto::CommonData> answers) {
+  const std::lock_guard lock(mutex_);
+  nextAnswers_[id] = std::move(answers);
+}
+
+void GameServer::AnswerNext(const std::string& path, server::WebAnswer answer) {
+  const std::lock_guard lock(mutex_);
+  nextWebAnswers_[path] = std::move(answer);
+}
+
+void GameServer::SendInPieces(std::size_t bytes) {
+  const std::lock_guard lock(mutex_);
+  lines_.faults.pieceSize = bytes;
+}
+
+void GameServer::CutAfter(int messages, int times) {
+  const std::lock_guard lock(mutex_);
+  lines_.faults.cuts = times;
+  lines_.faults.messagesBetween = lines_.faults.messagesLeft = messages;
+}
+
+void GameServer::Disconnect() {
+  const std::lock_guard lock(mutex_);
+  for (const auto& line : lines_.all()) line->Cut();
+}
+
+int GameServer::GetIdleSeconds() {
+  const std::lock_guard lock(mutex_);
+  return static_cast<int>(
+      std::chrono::duration_cast<std::chrono::seconds>(steady_clock::now() - lastClientAt_)
+          .count());
+}
+
+}  // namespace game

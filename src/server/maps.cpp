@@ -1,0 +1,223 @@
+#include "server/maps.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/data/map_node_template.h"
+#include "core/data/monster_template.h"
+#include "server/inventory.h"
+#include "server/requests.h"
+#include "server/rewards.h"
+#include "server/team.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr int kSpawnDelay = 3;  // seconds
+
+// The client draws a curtain over each EMapLoad. Another one in that time would take it over.
+constexpr std::int64_t kCurtain = 4000;
+
+// A client that still reports the monsters of an earlier message after so long never got the last.
+constexpr std::int64_t kLostAfter = 5000;
+
+// None on a peaceful map.
+const TurnValue* WaveOf(const World& world, const proto::RoleMapData& map) {
+  const MapNodeTemplate* node = FindTemplate(world.data->mapNodeTemplates, map.mapindex());
+  if (!node) return nullptr;
+  const auto turn = static_cast<std::size_t>(map.turnindex());
+  const auto& waves = node->spawnDetail.turnValues;
+  return turn < waves.size() ? &waves[turn] : nullptr;
+}
+
+// After the last wave comes the first.
+void StartWave(World& world, proto::RoleMapData& map, int turn) {
+  map.set_turnindex(turn);
+  if (!WaveOf(world, map)) map.set_turnindex(0);
+  map.set_turncounter(map.turncounter() + 1);
+  map.set_startspawntime(world.Now());
+  map.set_spawndelay(kSpawnDelay);
+  map.clear_mobdamages();
+  const TurnValue* wave = WaveOf(world, map);
+  if (!wave) return;
+  for (const MobInfoValue& mob : wave->mobInfoValues) {
+    proto::MobDamage& left = *map.add_mobdamages();
+    if (!mob.monsterTemplate) continue;
+    left.set_mobindex(mob.monsterTemplate->index.Value());
+    left.set_moblevel(mob.monsterTemplate->level.Value());
+    left.set_mobleftnum(mob.spawnNum.Value());
+  }
+}
+
+void SendMap(World& world, Role& role, std::int32_t id) {
+  role.lastMapMessage = id;
+  role.lastMapAt = world.Now();
+  if (id == EMapLoad) role.curtainUntil = world.Now() + kCurtain;
+  world.Send(role, id, role.data.mapdata());
+}
+
+// The maps between two, in travel order, the last one included; none without a road.
+std::vector<int> FindRoad(const World& world, int from, int to) {
+  std::vector<const MapNodeTemplate*> up;
+  const MapNodeTemplate* node = FindTemplate(world.data->mapNodeTemplates, from);
+  for (; node; node = node->rodeNode.parent) up.push_back(node);
+
+  std::vector<int> road;
+  auto meeting = up.end();
+  node = FindTemplate(world.data->mapNodeTemplates, to);
+  for (; node; node = node->rodeNode.parent) {
+    meeting = std::ranges::find(up, node);
+    if (meeting != up.end()) break;
+    road.push_back(node->index.Value());
+  }
+  if (!node) return {};
+  while (meeting != up.begin()) {
+    road.push_back((*meeting)->index.Value());
+    --meeting;
+  }
+  std::ranges::reverse(road);
+  return road;
+}
+
+bool MayEnter(const World& world, const Role& role, int mapIndex) {
+  const MapNodeTemplate* node = FindTemplate(world.data->mapNodeTemplates, mapIndex);
+  return node && node->unlockLevel.Value() <= role.state().unlock_level() &&
+         node->attackPower.Value() <= role.state().attackpower();
+}
+
+// What was sent while the client was away is lost, and it asks for none of it.
+void WelcomeBack(Player player) {
+  player.client.isInWorld = true;
+  player.client.Send(ERoleAddAbility, player.role.state());
+  for (const Role* member : player.world.TeamOf(player.role)) {
+    player.client.Send(ERefreshTeamMember, MemberValue(*member));
+  }
+  SendMoney(player.world, player.role);
+}
+
+// Lowers the counts to those reported, which never rise again, and collects what the kills bring.
+Reward CountKills(World& world, proto::RoleMapData& map, const proto::RoleMapData& report,
+                  const TurnValue& wave) {
+  Reward reward;
+  const int kinds = std::min({map.mobdamages_size(), report.mobdamages_size(),
+                              static_cast<int>(wave.mobInfoValues.size())});
+  for (int i = 0; i < kinds; ++i) {
+    proto::MobDamage& left = *map.mutable_mobdamages(i);
+    if (report.mobdamages(i).mobindex() != left.mobindex()) continue;
+    const int alive = std::max(report.mobdamages(i).mobleftnum(), 0);
+    for (; left.mobleftnum() > alive; left.set_mobleftnum(left.mobleftnum() - 1)) {
+      reward.Roll(wave.mobInfoValues[i].dropDetail, world.random);
+    }
+  }
+  return reward;
+}
+
+}  // namespace
+
+void EnterMap(World& world, Role& role, int mapIndex) {
+  proto::RoleMapData& map = *role.data.mutable_mapdata();
+  role.state().set_mapindex(mapIndex);
+  map.set_mapindex(mapIndex);
+  map.clear_changemapindexes();
+  role.position.reset();
+  StartWave(world, map, 0);
+}
+
+void MoveTravellers(World& world) {
+  for (auto& [id, role] : world.roles) {
+    if (!role.nextMapAt || world.Now() < *role.nextMapAt) continue;
+    role.nextMapAt.reset();
+    if (!role.journey.empty()) {
+      EnterMap(world, role, role.journey.front());
+      role.journey.erase(role.journey.begin());
+      role.data.mutable_mapdata()->mutable_changemapindexes()->Add(role.journey.begin(),
+                                                                   role.journey.end());
+    }
+    SendMap(world, role, EMapLoad);
+    if (!role.journey.empty()) role.nextMapAt = role.curtainUntil;
+  }
+}
+
+void OnJoinGame(Player player) {
+  Role& role = player.role;
+  if (!player.client.hasInventory) OnInventoryInfo(player);
+  if (!player.client.hasSkills) OnSkillList(player);
+  if (!player.client.isInWorld) {
+    player.client.isInWorld = true;
+    role.journey.clear();
+    role.nextMapAt.reset();
+    role.position.reset();
+    role.buffs.set_version(player.world.NextNumber());
+    proto::RoleMapData& map = *role.data.mutable_mapdata();
+    map.clear_changemapindexes();
+    StartWave(player.world, map, map.turnindex());
+    role.lastMapAt = player.world.Now();
+  }
+  proto::RoleJoinGameData world;
+  *world.mutable_mapdata() = role.data.mapdata();
+  *world.mutable_teamdata() = TeamValue(player.world, role);
+  player.client.Send(ERoleJoinGame, world);
+}
+
+void OnChangeMap(Player player, const proto::Int32Data& map) {
+  Role& role = player.role;
+  const bool isOnTheWay = !role.journey.empty() && role.journey.back() == map.value();
+  if (isOnTheWay) return;  // the next map answers this copy too
+  role.journey.clear();
+  if (MayEnter(player.world, role, map.value())) {
+    role.journey = FindRoad(player.world, role.state().mapindex(), map.value());
+  }
+  role.nextMapAt = role.curtainUntil;
+  MoveTravellers(player.world);
+}
+
+void OnMobKill(Player player, const proto::RoleMapData& report) {
+  World& world = player.world;
+  Role& role = player.role;
+  if (!player.client.isInWorld) WelcomeBack(player);
+
+  proto::RoleMapData& map = *role.data.mutable_mapdata();
+  if (report.mapindex() != map.mapindex() || report.turncounter() != map.turncounter()) {
+    if (world.Now() - role.lastMapAt >= kLostAfter) SendMap(world, role, role.lastMapMessage);
+    return;
+  }
+  const TurnValue* wave = WaveOf(world, map);
+  if (!wave) return;
+  Reward reward = CountKills(world, map, report, *wave);
+  const bool isCleared = std::ranges::all_of(
+      map.mobdamages(), [](const proto::MobDamage& mob) { return mob.mobleftnum() < 1; });
+  if (isCleared) reward.Roll(wave->dropDetail, world.random);
+  GiveReward(world, role, reward);
+  if (!isCleared) return;
+  StartWave(world, map, map.turnindex() + 1);
+  SendMap(world, role, EMapNextTurn);
+}
+
+void OnMapOtherRole(Player player, const proto::OtherPlayerStatus& status) {
+  const engine::Vec2 position{status.positionx(), status.positiony()};
+  const int map = player.role.state().mapindex();
+  if (WaveOf(player.world, player.role.data.mapdata()) || !std::isfinite(position.x) ||
+      !std::isfinite(position.y)) {
+    return;
+  }
+  player.role.position = position;
+
+  proto::OtherPlayerData others;
+  others.set_version(player.world.NextNumber());
+  for (const auto& [id, role] : player.world.roles) {
+    if (!role.position || role.state().mapindex() != map || !player.world.IsPresent(role)) continue;
+    proto::OtherPlayerValue& other = *others.add_otherplayervalues();
+    other.set_roleid(id);
+    other.set_rolejobid(role.state().jobid());
+    other.set_roleshapeindex(role.state().skinindex());
+    other.set_rolepetindex(role.state().petindex());
+    other.set_positionx(role.position->x);
+    other.set_positiony(role.position->y);
+    other.set_rolename(role.state().name());
+    other.set_mapindex(map);
+  }
+  player.client.Send(EMapOtherRole, others);
+}
+
+}  // namespace game::server

@@ -1,0 +1,85 @@
+#include "server/rewards.h"
+
+#include "core/data/level_table.h"
+#include "core/data/reward_records.h"
+#include "server/inventory.h"
+#include "server/team.h"
+
+namespace game::server {
+
+namespace {
+
+bool Happens(float chance, engine::Random& random) {
+  return random.Between(0, 1) < chance;
+}
+
+const DropInfoWeightValue* Pick(const std::vector<DropInfoWeightValue>& candidates,
+                                engine::Random& random) {
+  int total = 0;
+  for (const DropInfoWeightValue& candidate : candidates) total += candidate.weight;
+  int place = random.Whole(0, total);
+  for (const DropInfoWeightValue& candidate : candidates) {
+    if (place < candidate.weight) return &candidate;
+    place -= candidate.weight;
+  }
+  return nullptr;
+}
+
+void GainExp(World& world, Role& role, std::int64_t gain) {
+  proto::RoleStateData& state = role.state();
+  const int formerLevel = state.level();
+  std::int64_t exp = state.exp() + gain;
+  while (exp >= GetLevelUpExp(state.level())) {
+    exp -= GetLevelUpExp(state.level());
+    state.set_level(state.level() + 1);
+  }
+  state.set_exp(exp);
+
+  const bool isHigher = state.level() > formerLevel;
+  if (isHigher) {
+    for (proto::RoleJobValue& job : *role.data.mutable_skilldata()->mutable_rolejobvalues()) {
+      job.set_joblevel(state.level());
+    }
+    proto::IntArrayData level;
+    level.add_int32values(state.level());
+    level.add_int64values(role.id());
+    world.Send(role, ERoleLevelUp, level);
+  }
+  proto::Int64Array2Data experience;
+  experience.add_values(role.id());
+  experience.add_values(exp);
+  experience.add_values(gain);
+  world.Send(role, ERoleGainExp, experience);
+  if (isHigher) SendMember(world, role);
+}
+
+}  // namespace
+
+void Reward::Roll(const DropDetail& drop, engine::Random& random) {
+  exp += drop.exp.Value();
+  soulStones += drop.baseSpriteStone.Value();
+  if (Happens(drop.spriteStoneRate.Value(), random)) {
+    soulStones += random.Whole(1, drop.extraSpriteStone.Value() + 1);
+  }
+  for (const DropInfoValue& group : drop.dropInfoValues) {
+    if (!Happens(group.dropValue.Value(), random)) continue;
+    const DropInfoWeightValue* picked = Pick(group.dropInfoWeightValues, random);
+    if (!picked || !picked->itemTemplate) continue;
+    const int count = picked->baseNum + random.Whole(0, picked->extraNum + 1);
+    items.push_back({picked->itemTemplate, count, picked->isBound});
+  }
+}
+
+void GiveReward(World& world, Role& role, const Reward& reward) {
+  if (reward.exp > 0) GainExp(world, role, reward.exp);
+  if (reward.soulStones > 0) {
+    proto::RoleInventoryData& money = *role.data.mutable_roleinventorydata();
+    money.set_spritestones(money.spritestones() + reward.soulStones);
+    SendMoney(world, role);
+  }
+  for (const Reward::Item& item : reward.items) {
+    GiveItem(world, role, *item.item, item.count, item.isBound);
+  }
+}
+
+}  // namespace game::server

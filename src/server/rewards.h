@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "core/data/fwd.h"
+#include "server/world.h"
+
+namespace game::server {
+
+// What a fight has brought so far. It is given in one go, so that the player sees one line for it.
+struct Reward {
+  struct Item {
+    const ItemTemplate* item;
+    int count;
+    bool isBound;
+  };
+
+  std::int64_t exp = 0;
+  std::int64_t soulStones = 0;
+  std::vector<Item> items;
+
+  void Roll(const DropDetail& drop, engine::Random& random);
+};
+
+// Raises the level too when the experience suffices.
+void GiveReward(World& world, Role& role, const Reward& reward);
+
+}  // namespace game::server

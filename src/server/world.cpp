@@ -1,0 +1,58 @@
+#include "server/world.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace game::server {
+
+World::World(std::unique_ptr<DataTemplate> templates, Clock clock, std::uint64_t seed)
+    : data(std::move(templates)), random(seed), clock_(std::move(clock)) {}
+
+std::int64_t World::NextNumber() {
+  return lastNumber = std::max(lastNumber + 1, Now());
+}
+
+Account* World::FindAccount(std::int64_t id, std::int64_t pass) {
+  const auto found = accounts.find(id);
+  return found != accounts.end() && found->second.pass == pass ? &found->second : nullptr;
+}
+
+Role* World::FindRole(std::int64_t id) {
+  const auto found = roles.find(id);
+  return found != roles.end() ? &found->second : nullptr;
+}
+
+std::vector<Role*> World::RolesOf(const Account& account) {
+  std::vector<Role*> found;
+  for (auto& [id, role] : roles) {
+    if (role.accountId == account.id) found.push_back(&role);
+  }
+  return found;
+}
+
+std::vector<Role*> World::TeamOf(Role& role) {
+  const std::int64_t team = role.state().teamid();
+  if (team == 0) return {&role};
+  std::vector<Role*> members;
+  for (auto& [id, other] : roles) {
+    if (other.state().teamid() == team) members.push_back(&other);
+  }
+  return members;
+}
+
+Client* World::ClientOf(const Role& role) const {
+  const auto found = std::ranges::find(clients, role.id(), &Client::roleId);
+  return found != clients.end() ? *found : nullptr;
+}
+
+bool World::IsPresent(const Role& role) const {
+  const Client* client = ClientOf(role);
+  return role.accountId == 0 || (client && client->isInWorld);
+}
+
+void World::Send(const Role& role, std::int32_t id,
+                 const google::protobuf::MessageLite& body) const {
+  if (Client* client = ClientOf(role)) client->Send(id, body);
+}
+
+}  // namespace game::server

@@ -1,0 +1,109 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/data/data_template.h"
+#include "core/text/text_tables.h"
+#include "engine/text/random.h"
+#include "engine/text/vectors.h"
+#include "proto/default_data.pb.h"
+#include "proto/game_data.pb.h"
+#include "proto/message_ids.h"
+#include "server/client.h"
+
+namespace game::server {
+
+// All moments are Unix milliseconds.
+
+struct Account {
+  std::int64_t id = 0;
+  std::string token;      // its player signs in with this
+  std::int64_t pass = 0;  // proves the login from then on; never 0
+  std::int64_t gems = 100;
+  std::map<int, std::vector<int>> skins;  // bought, by job
+  std::int64_t roleDeletedAt = 0;
+};
+
+struct Role {
+  std::int64_t accountId = 0;  // 0: made up, nobody plays it
+  // As the messages carry it. Gems belong to the account. Roles with the same team id are a team,
+  // named after its leader; a role without one is alone.
+  proto::RoleData data;
+
+  // --- Only while the server runs.
+  std::optional<engine::Vec2> position;  // on a peaceful map, once it is known
+  proto::BuffData buffs;
+  std::int64_t teamVersion = 0;
+  std::vector<int> journey;                // maps to come
+  std::optional<std::int64_t> nextMapAt;   // when the next EMapLoad is due
+  std::int32_t lastMapMessage = EMapLoad;  // the last of EMapLoad and EMapNextTurn
+  std::int64_t lastMapAt = 0;
+  std::int64_t curtainUntil = 0;  // no EMapLoad before
+
+  std::int64_t id() const { return data.statedata().id(); }
+  proto::RoleStateData& state() { return *data.mutable_statedata(); }
+  const proto::RoleStateData& state() const { return data.statedata(); }
+};
+
+// A login that one device asks for and another one grants.
+struct QrLogin {
+  std::int64_t createTime = 0;
+  std::int64_t accountId = 0;  // 0 until it is granted
+};
+
+// All that the server knows: plain records, which the handlers of requests.h read and change.
+class World {
+ public:
+  using Clock = std::function<std::int64_t()>;
+
+  World(std::unique_ptr<DataTemplate> templates, Clock clock, std::uint64_t seed);
+
+  // --- Kept from one run to the next.
+  std::map<std::int64_t, Account> accounts;
+  std::map<std::int64_t, Role> roles;
+  std::int64_t lastAccountId = 0;
+  std::int64_t lastRoleId = 10000;
+  std::int64_t lastNumber = 0;
+
+  // --- What the operator sets.
+  proto::AnnouncementData announcement;
+  std::string link;
+  proto::BuffData buffs;       // everybody's
+  proto::IntArrayData events;  // numbers of those that run, and the version of the list
+
+  std::vector<Client*> clients;
+  std::map<std::int64_t, QrLogin> qrLogins;  // by device code
+
+  const std::unique_ptr<const DataTemplate> data;
+  const MinTemplate minTemplate = MinTemplate::Load();
+  engine::Random random;
+
+  std::int64_t Now() const { return clock_(); }
+
+  // Higher than any before, also those of earlier runs: for ids, and for versions, of which clients
+  // drop lower ones.
+  std::int64_t NextNumber();
+
+  // None unless the pass is the account's.
+  Account* FindAccount(std::int64_t id, std::int64_t pass);
+  Role* FindRole(std::int64_t id);
+  std::vector<Role*> RolesOf(const Account& account);
+  std::vector<Role*> TeamOf(Role& role);
+
+  Client* ClientOf(const Role& role) const;
+  // Made-up roles always are.
+  bool IsPresent(const Role& role) const;
+  // Nobody gets it while the role is away.
+  void Send(const Role& role, std::int32_t id, const google::protobuf::MessageLite& body) const;
+
+ private:
+  Clock clock_;
+};
+
+}  // namespace game::server

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <unordered_map>
+#include <utility>
+
+#include "base/singletons.h"
+#include "engine/scene/event.h"
+#include "proto/game_data.pb.h"
+
+namespace game {
+
+// The role's friends, page by page. The server numbers the versions of the list; pages of an older
+// one than we hold are passed over.
+class FriendManager : public LazySingleton<FriendManager> {
+ public:
+  // With every page that is taken in.
+  void AddListener(engine::Action<const proto::FriendListData&> listener) {
+    onFriendListChanged_.Add(std::move(listener));
+  }
+
+  // Asks again until the page comes.
+  void RequestPage(int page);
+  void AddFriend(std::int64_t roleId);
+  void RemoveFriend(std::int64_t roleId);
+
+  // Those of the newest version, by their number.
+  const std::unordered_map<int, proto::FriendListData>& pages() const { return pages_; }
+
+  void OnFriendListData(const proto::FriendListData& page);
+  // The list has changed: asks once for the page that was asked for last.
+  void RequestFriendList();
+
+ private:
+  std::int64_t listVersion_ = 0;
+  std::unordered_map<int, proto::FriendListData> pages_;
+  engine::Event<const proto::FriendListData&> onFriendListChanged_;
+  int currentPage_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "base/singletons.h"
+#include "core/data/enums.h"
+#include "core/data/fwd.h"
+#include "core/items/role_snapshots.h"
+#include "engine/scene/event.h"
+#include "proto/default_data.pb.h"
+#include "proto/game_data.pb.h"
+
+namespace game {
+
+// What the current role carries, as the server last told us; what it wears stands in
+// EquipmentManager. The player is told in short lines what comes and goes.
+class InventoryManager : public LazySingleton<InventoryManager> {
+ public:
+  // Currencies and how much each list may hold; all 0 before the server has told.
+  const proto::RoleInventoryData& roleInventoryData() const;
+  std::int64_t GetSoulStones() const { return roleInventoryData().spritestones(); }
+
+  // One entry for each piece or stack; an item may have several stacks. A list changes with every
+  // message, so whoever keeps entries copies them.
+  const std::vector<ItemSnapshot>& GetItems() const { return Entries(ItemType::Item); }
+  const std::vector<ItemSnapshot>& GetEquipments() const { return Entries(ItemType::Equipment); }
+  const std::vector<ItemSnapshot>& GetSupplies() const { return Entries(ItemType::Supplies); }
+  const std::vector<ItemSnapshot>& GetSpecials() const { return Entries(ItemType::Special); }
+
+  // Over all stacks. Of equipment, the pieces that are not locked.
+  int GetItemCount(const ItemTemplate& item) const;
+  // The unbroken pieces of exactly this forge level.
+  int CountEquipment(int itemIndex, int forgeLevel) const;
+
+  // Also calls all of them at once, so that a screen that comes late draws what there is.
+  void AddInventoryDataListener(engine::Action<> listener);
+  void AddItemsListener(engine::Action<> listener) { Listen(ItemType::Item, std::move(listener)); }
+  void AddEquipmentsListener(engine::Action<> listener) {
+    Listen(ItemType::Equipment, std::move(listener));
+  }
+  void AddSuppliesListener(engine::Action<> listener) {
+    Listen(ItemType::Supplies, std::move(listener));
+  }
+  void AddSpecialsListener(engine::Action<> listener) {
+    Listen(ItemType::Special, std::move(listener));
+  }
+
+  // A piece came back better from the forge and can be forged once more.
+  engine::Event<const ItemSnapshot&> onForgeLevelRaised;
+
+  void OnRoleInventoryData(const proto::RoleInventoryData& data);
+  void OnRoleInventoryItemData60002(const proto::RoleInventoryItemData& data) {
+    Replace(ItemType::Item, data);
+  }
+  void OnRoleInventoryItemData60003(const proto::RoleInventoryItemData& data) {
+    Replace(ItemType::Equipment, data);
+  }
+  void OnRoleInventoryItemData60007(const proto::RoleInventoryItemData& data) {
+    Replace(ItemType::Supplies, data);
+  }
+  void OnRoleInventoryItemData60010(const proto::RoleInventoryItemData& data) {
+    Replace(ItemType::Special, data);
+  }
+  void OnItemData60004(const proto::ItemData& data);           // a new entry
+  void OnItemData60005(const proto::ItemData& data);           // a changed entry
+  void OnInt64Array2Data(const proto::Int64Array2Data& data);  // a lost entry: its id and type
+
+ private:
+  struct Pocket {
+    std::vector<ItemSnapshot> entries;
+    engine::Event<> onChanged;
+  };
+
+  // None for a number that is no type of item.
+  Pocket* FindPocket(std::int64_t itemType);
+  const std::vector<ItemSnapshot>& Entries(ItemType type) const {
+    return pockets_[static_cast<std::size_t>(type)].entries;
+  }
+  void Listen(ItemType type, engine::Action<> listener);
+  void Replace(ItemType type, const proto::RoleInventoryItemData& data);
+
+  std::optional<proto::RoleInventoryData> roleInventoryData_;
+  engine::Event<> onInventoryDataChanged_;
+  std::array<Pocket, 4> pockets_;  // by ItemType
+};
+
+}  // namespace game

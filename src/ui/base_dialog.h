@@ -1,0 +1,38 @@
+#pragma once
+
+#include "base/singletons.h"
+#include "core/sound/sound_effects.h"
+
+namespace game {
+
+// A window over the panels, of which the scene has one of each class:
+//   ItemDialog::GetInstance().Show();
+// Its view file bears the name of the class. It is hidden until somebody shows it: in its start
+// step it hides itself, even when it has been shown before that.
+template <class T>
+class BaseDialog : public SingletonComponent<T> {
+ public:
+  virtual void Show() {
+    constexpr int kOpenSound = 5;
+    this->object().SetShown(true);
+    AudioManager::GetInstance().PlayOnce(kOpenSound);
+  }
+
+  virtual void Hide() { this->object().SetShown(false); }
+
+  void OnStart() override {
+    SetupDialog();
+    this->object().SetShown(false);
+    this->SetSwitchedOn(false);
+  }
+
+ protected:
+  // Once, as soon as the dialog can be reached. Buttons and listeners are wired here.
+  virtual void InitDialog() {}
+  // Once, right before the first frame, when everything else in the scene stands.
+  virtual void SetupDialog() {}
+
+  void InitSingleton() override { InitDialog(); }
+};
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#include "ui/base_panel.h"
+
+#include <algorithm>
+
+#include "core/sound/sound_effects.h"
+#include "engine/scene/object.h"
+
+namespace game {
+
+namespace {
+
+void Switch(engine::Object& panel, bool shown) {
+  constexpr int kOpenSound = 5;
+  constexpr int kCloseSound = 8;
+  panel.SetShown(shown);
+  OpenPanelRegistry::GetInstance().RefreshActivePanelCount();
+  AudioManager::GetInstance().PlayOnce(shown ? kOpenSound : kCloseSound);
+}
+
+}  // namespace
+
+void BasePanel::Show() {
+  Switch(object(), true);
+}
+
+void BasePanel::Hide() {
+  Switch(object(), false);
+}
+
+void BasePanel::OnStart() {
+  SetSwitchedOn(false);
+  SetupPanel();
+}
+
+void BasePanel::InitPanel() {
+  OpenPanelRegistry::GetInstance().RegisterPanel(*this);
+}
+
+void OpenPanelRegistry::RegisterPanel(BasePanel& panel) {
+  if (std::ranges::find(panels_, &panel, &engine::Handle<BasePanel>::get) == panels_.end()) {
+    panels_.push_back(panel);
+  }
+}
+
+void OpenPanelRegistry::RefreshActivePanelCount() {
+  std::erase_if(panels_, [](const auto& panel) { return !panel; });
+  activePanelCount_ = static_cast<int>(
+      std::ranges::count_if(panels_, [](const auto& panel) { return panel->object().shown(); }));
+}
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <vector>
+
+#include "base/singletons.h"
+#include "engine/scene/component.h"
+#include "engine/scene/handle.h"
+
+namespace game {
+
+// A view that fills the screen: the menu, the bag, the mail. Dialogs open over it.
+class BasePanel : public engine::Component {
+ public:
+  virtual void Show();
+  virtual void Hide();
+
+  void OnCreate() override { InitPanel(); }
+  void OnStart() override;
+
+ protected:
+  // Once, when the panel first becomes active. A panel that doesn't call this one is never counted
+  // as open.
+  virtual void InitPanel();
+  // Once, right before its first frame.
+  virtual void SetupPanel() {}
+};
+
+// Knows how many panels are open.
+class OpenPanelRegistry : public LazySingleton<OpenPanelRegistry> {
+ public:
+  int ActivePanelCount() const { return activePanelCount_; }
+
+  void RegisterPanel(BasePanel& panel);
+  // Counts anew. Panels do so whenever they show or hide.
+  void RefreshActivePanelCount();
+
+ private:
+  std::vector<engine::Handle<BasePanel>> panels_;
+  int activePanelCount_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,120 @@
+#include "ui/confirm_dialog.h"
+
+#include "base/value_animation.h"
+#include "core/text/language.h"
+#include "engine/scene/class_name.h"
+#include "engine/text/format.h"
+
+namespace game {
+
+template <class T>
+void QuestionDialog<T>::InitDialog() {
+  btOk->on_click.Add({this, &QuestionDialog::OnOkClicked});
+  btCancel->on_click.Add({this, &QuestionDialog::OnCancelClicked});
+}
+
+template <class T>
+T& QuestionDialog<T>::Create() {
+  asked_ = {};
+  return self();
+}
+
+template <class T>
+T& QuestionDialog<T>::SetTitle(std::string_view text) {
+  asked_.title = text;
+  return self();
+}
+
+template <class T>
+T& QuestionDialog<T>::SetContent(std::string_view text) {
+  asked_.text = text;
+  return self();
+}
+
+template <class T>
+T& QuestionDialog<T>::AddOkButton(engine::Action<> action, int delay_ms) {
+  if (action) {
+    asked_.okEvent.Add(std::move(action));
+    asked_.okDelay = delay_ms;
+  }
+  return self();
+}
+
+template <class T>
+T& QuestionDialog<T>::AddCancelButton(engine::Action<> action) {
+  if (action) asked_.cancelEvent.Add(std::move(action));
+  return self();
+}
+
+template <class T>
+void QuestionDialog<T>::Show() {
+  Question question = std::exchange(asked_, {});
+  if (IsOpen()) {
+    waiting_.push_back(std::move(question));
+  } else {
+    Open(std::move(question));
+  }
+}
+
+template <class T>
+void QuestionDialog<T>::Hide() {
+  if (!open_) return;
+  Close();
+  OpenNext();
+}
+
+template <class T>
+void QuestionDialog<T>::Answer(engine::Event<> Question::*actions) {
+  if (!open_) return;
+  const engine::Event<> chosen = std::move((*open_).*actions);
+  Close();
+  chosen.Fire();
+  OpenNext();
+}
+
+template <class T>
+void QuestionDialog<T>::Close() {
+  open_.reset();
+  BaseDialog<T>::Hide();
+}
+
+template <class T>
+void QuestionDialog<T>::OpenNext() {
+  if (IsOpen() || waiting_.empty()) return;
+  Question next = std::move(waiting_.front());
+  waiting_.pop_front();
+  Open(std::move(next));
+}
+
+template <class T>
+void QuestionDialog<T>::Open(Question question) {
+  open_ = std::move(question);
+  txTitle->SetText(open_->title);
+  txContent->SetText(open_->text);
+
+  constexpr float kStep = 0.5f;
+  const float seconds = static_cast<float>(open_->okDelay) / 1000;
+  ValueAnimationSupport& animations = ValueAnimationSupport::GetInstance();
+  if (seconds > 0) {
+    animations.Value2Value(seconds, 0, kStep, seconds, {this, &QuestionDialog::OnCountDownStep},
+                           engine::ClassName<T>());
+  } else {
+    animations.StopExecute(engine::ClassName<T>());
+    OnCountDownStep(0);
+  }
+
+  BaseDialog<T>::Show();
+  content->Rebuild();
+}
+
+template <class T>
+void QuestionDialog<T>::OnCountDownStep(float seconds) {
+  const std::string_view word = LanguageManager::GetInstance().GetWord("确定");
+  btOk->SetInteractable(seconds == 0);
+  txOk->SetText(seconds == 0 ? std::string(word) : engine::Format("{0}({1:0})", word, seconds));
+}
+
+template class QuestionDialog<ConfirmDialog>;
+template class QuestionDialog<WaringConfirmDialog>;
+
+}  // namespace game

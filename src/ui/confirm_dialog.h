@@ -1,0 +1,94 @@
+#pragma once
+
+#include <deque>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "engine/scene/event.h"
+#include "engine/scene/handle.h"
+#include "engine/ui/box.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "ui/base_dialog.h"
+
+namespace game {
+
+// Asks the player for a yes or no, in one chain:
+//   ConfirmDialog::GetInstance()
+//       .Create()
+//       .SetTitle(language.GetWord("提示"))
+//       .SetContent(language.GetWord("确定要退出公会吗?"))
+//       .AddOkButton({this, &GuildInfoDialog::Leave}, 3000)
+//       .Show();
+// Each chain is a question of its own; one asked while another is open waits until that one is
+// closed. An action may ask the next question. Texts come in the player's language.
+template <class T>
+class QuestionDialog : public BaseDialog<T> {
+ public:
+  engine::Handle<engine::Label> txTitle;
+  engine::Handle<engine::Label> txContent;
+  engine::Handle<engine::Button> btOk;
+  engine::Handle<engine::Label> txOk;
+  engine::Handle<engine::Button> btCancel;
+  engine::Handle<engine::Box> content;
+
+  T& Create();
+  T& SetTitle(std::string_view text);
+  T& SetContent(std::string_view text);
+  // OK can be pressed only after the delay, which is counted down on the button.
+  T& AddOkButton(engine::Action<> action, int delay_ms);
+  T& AddCancelButton(engine::Action<> action);
+
+  void Show() override;
+  // Closes the open question without an answer.
+  void Hide() override;
+
+  template <class F>
+  void Fields(F&& field) {
+    field("txTitle", txTitle);
+    field("txContent", txContent);
+    field("btOk", btOk);
+    field("txOk", txOk);
+    field("btCancel", btCancel);
+    field("content", content);
+  }
+
+ protected:
+  void InitDialog() override;
+
+ private:
+  struct Question {
+    std::string title;
+    std::string text;
+    engine::Event<> okEvent;
+    engine::Event<> cancelEvent;
+    int okDelay = 0;
+  };
+
+  void OnOkClicked() { Answer(&Question::okEvent); }
+  void OnCancelClicked() { Answer(&Question::cancelEvent); }
+  void OnCountDownStep(float seconds);
+  void Answer(engine::Event<> Question::*actions);
+  // The start step may have hidden one that was asked before it.
+  bool IsOpen() const { return open_ && this->object().shown(); }
+  void Open(Question question);
+  void OpenNext();
+  void Close();
+  T& self() { return static_cast<T&>(*this); }
+
+  Question asked_;  // being put together
+  std::deque<Question> waiting_;
+  std::optional<Question> open_;
+};
+
+class ConfirmDialog : public QuestionDialog<ConfirmDialog> {};
+
+// The same in a look that warns, for what can't be undone.
+class WaringConfirmDialog : public QuestionDialog<WaringConfirmDialog> {};
+
+extern template class QuestionDialog<ConfirmDialog>;
+extern template class QuestionDialog<WaringConfirmDialog>;
+
+}  // namespace game

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "base/singletons.h"
+#include "engine/draw/sprite.h"
+#include "engine/scene/handle.h"
+#include "engine/scene/template.h"
+#include "engine/ui/box.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+
+namespace game {
+
+enum class ObtainIconType { Exp, SpriteStone, Gem, GuildExp, SoulExp, None };
+
+// One line of the notice below.
+class ObtainDialogItem : public engine::Component {
+ public:
+  engine::Handle<engine::Image> image;
+  engine::Handle<engine::Label> txContent;
+
+  // Hides itself two seconds of game time later.
+  void SetData(std::string_view text, const engine::Sprite& sprite);
+
+  template <class F>
+  void Fields(F&& field) {
+    field("image", image);
+    field("txContent", txContent);
+  }
+
+ private:
+  void HideEntry() { object().SetShown(false); }
+};
+
+// Tells in short lines, one below the other, what the player has just gained or lost.
+class ObtainDialog : public SingletonComponent<ObtainDialog> {
+ public:
+  engine::Handle<engine::Box> content;
+
+  // The text comes in the player's language, with markup if need be; an empty one tells nothing.
+  // Without a sprite the line gets the picture of its type.
+  void Create(std::string_view text, const engine::Sprite& sprite, ObtainIconType type);
+
+  template <class F>
+  void Fields(F&& field) {
+    field("content", content);
+    field("obtainDialogItemTemplate", obtainDialogItemTemplate_);
+    field("sprites", sprites_);
+  }
+
+ private:
+  ObtainDialogItem& CreateItem();
+
+  engine::Template obtainDialogItemTemplate_;
+  std::vector<engine::Handle<ObtainDialogItem>> obtainDialogItems_;
+  std::vector<engine::Sprite> sprites_;  // by ObtainIconType
+};
+
+}  // namespace game

@@ -1,0 +1,102 @@
+#include "ui/recycler_view.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/object.h"
+#include "engine/ui/group.h"
+#include "ui/child_cleaner.h"
+#include "ui/list_adapter.h"
+
+namespace game {
+
+void RecyclerView::InitRecycler() {
+  if (auto* grid = object().Find<engine::GridGroup>()) {
+    padding_ = grid->margins;
+    cellSize_ = grid->cell;
+    spacing_ = grid->spacing;
+    fixedColumnCount_ = grid->columns;
+    grid->SetSwitchedOn(false);
+  }
+  adapter_ = object().Find<IRecyclerAdapter>();
+  content_ = object().Find<engine::Box>();
+  content_->SetPivot({0, 1});  // cells are placed from the upper left corner
+  scrollRect_->on_scroll.Add({this, &RecyclerView::OnScrollChanged});
+}
+
+void RecyclerView::OnActive(bool active) {
+  if (active && notifyDataChangedRequest_) NotifyDataChanged();
+}
+
+void RecyclerView::NotifyDataChanged() {
+  notifyDataChangedRequest_ = !object().active() || !adapter_;
+  if (notifyDataChangedRequest_) return;
+  ResetLayout();
+  RefreshItem();
+}
+
+void RecyclerView::ResetLayout() {
+  const int rows = (adapter_->GetItemCount() + fixedColumnCount_ - 1) / fixedColumnCount_;
+  const float height = static_cast<float>(rows) * CellStep().y + padding_.top + padding_.bottom;
+  content_->SetSize({content_->size().x, height});
+
+  // Those that fit, one that is cut off, and one more.
+  const int visibleRows = static_cast<int>(viewPort_->size().y / CellStep().y + 2);
+  visibleCount_ = fixedColumnCount_ * visibleRows;
+
+  TransformChildCleaner::GetInstance().ClearChildrenFrom(object(), 0);
+  views_.assign(static_cast<std::size_t>(visibleCount_), {});
+}
+
+void RecyclerView::OnScrollChanged(float position) {
+  const float hidden = content_->size().y - viewPort_->size().y;
+  const float scrolled = (1 - position) * std::max(hidden, 0.0f);
+  const int row = static_cast<int>(std::floor((scrolled - padding_.top) / CellStep().y));
+  firstIndex_ = fixedColumnCount_ * std::max(row, 0);
+  if (firstIndex_ == lastFirstIndex_) return;
+  lastFirstIndex_ = firstIndex_;
+  RefreshItem();
+}
+
+void RecyclerView::RefreshItem() {
+  const int count = adapter_->GetItemCount();
+  for (int index = firstIndex_; index < firstIndex_ + visibleCount_; ++index) {
+    if (index < count) {
+      adapter_->GetItemView(index, GetItemView(index), GetLocalPosition(index));
+    } else {
+      RemoveView(index);
+    }
+  }
+}
+
+void RecyclerView::RemoveView(int index) {
+  if (index < firstIndex_ || index >= firstIndex_ + visibleCount_) return;
+  if (const auto& view = ViewOf(index)) view->SetShown(false);
+}
+
+engine::Handle<engine::Object>& RecyclerView::ViewOf(int index) {
+  return views_[static_cast<std::size_t>(index % visibleCount_)];
+}
+
+engine::Object& RecyclerView::GetItemView(int index) {
+  engine::Handle<engine::Object>& view = ViewOf(index);
+  if (view) {
+    view->SetShown(true);
+    return *view;
+  }
+  view = adapter_->GetItemTemplate(index).Copy(&object());
+  view->SetScale({1, 1});
+  engine::Box& box = *view->Find<engine::Box>();
+  box.SetAnchors({0, 1}, {0, 1});
+  box.SetSizeOffset(cellSize_);
+  return *view;
+}
+
+engine::Vec3 RecyclerView::GetLocalPosition(int index) const {
+  const auto column = static_cast<float>(index % fixedColumnCount_);
+  const auto row = static_cast<float>(index / fixedColumnCount_);
+  return {padding_.left + column * CellStep().x + cellSize_.x * 0.5f,
+          -(padding_.top + row * CellStep().y + cellSize_.y * 0.5f), 0};
+}
+
+}  // namespace game

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/component.h"
+#include "engine/scene/handle.h"
+#include "engine/text/vectors.h"
+#include "engine/ui/box.h"
+#include "engine/ui/margins.h"
+#include "engine/ui/scroll_view.h"
+
+namespace game {
+
+class IRecyclerAdapter;
+
+// A list of any length in a scroll view. Cells of one size stand in columns, row by row from the
+// top, but only those around the visible part exist: what scrolls out at one end is used again at
+// the other. It stands on the content of the scroll view, which holds nothing else.
+//
+// The viewport takes its size from its anchors, so that it is known as soon as the list is filled.
+class RecyclerView : public engine::Component {
+ public:
+  // Rebuilds every cell; at once, or as soon as the list becomes active.
+  void NotifyDataChanged();
+  void RemoveView(int index);
+
+  void OnCreate() override { InitRecycler(); }
+  void OnActive(bool active) override;
+
+  // A GridGroup on the same object gives the measures, too.
+  template <class F>
+  void Fields(F&& field) {
+    field("padding", padding_);
+    field("cellSize", cellSize_);
+    field("spacing", spacing_);
+    field("fixedColumnCount", fixedColumnCount_);
+    field("viewPort", viewPort_);
+    field("scrollRect", scrollRect_);
+  }
+
+ private:
+  void InitRecycler();
+  void OnScrollChanged(float position);
+  void ResetLayout();
+  void RefreshItem();
+  engine::Handle<engine::Object>& ViewOf(int index);
+  engine::Object& GetItemView(int index);
+  engine::Vec3 GetLocalPosition(int index) const;
+  engine::Vec2 CellStep() const { return cellSize_ + spacing_; }
+
+  engine::Margins padding_;
+  engine::Vec2 cellSize_ = {300, 100};
+  engine::Vec2 spacing_;
+  int fixedColumnCount_ = 2;
+  engine::Handle<engine::Box> viewPort_;
+  engine::Handle<engine::ScrollView> scrollRect_;
+
+  IRecyclerAdapter* adapter_ = nullptr;  // beside this one; none before the creation step
+  engine::Handle<engine::Box> content_;
+
+  // The rows in sight are those from firstIndex_ on, visibleCount_ of them. Each has the view at
+  // its index modulo that count, so a row that comes into sight takes the view of one that has
+  // left.
+  int firstIndex_ = 0;
+  int lastFirstIndex_ = -1;
+  int visibleCount_ = 0;
+  std::vector<engine::Handle<engine::Object>> views_;
+  bool notifyDataChangedRequest_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,20 @@
+#include "ui/reward_row.h"
+
+#include "core/data/item_template.h"
+#include "core/items/item_texts.h"
+#include "engine/text/format.h"
+
+namespace game {
+
+void UiBossRewardsItem::SetData(const ItemTemplate& item) {
+  icon->SetSprite(item.sprite);
+  txName->SetText(item.GetColoredName());
+}
+
+void UiBossRewardsItem::SetData(const ItemTemplate& item, int count) {
+  icon->SetSprite(item.sprite);
+  txName->SetText(ItemTexts::GetInstance().ColorizeByRarity(
+      item.rarity, engine::Format("{0} x{1:N0}", item.GetName(), count)));
+}
+
+}  // namespace game

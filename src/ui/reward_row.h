@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/data/fwd.h"
+#include "engine/scene/component.h"
+#include "engine/scene/handle.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+
+namespace game {
+
+// A line that names an item: what a boss may leave, or what is being sold.
+class UiBossRewardsItem : public engine::Component {
+ public:
+  engine::Handle<engine::Image> icon;
+  engine::Handle<engine::Label> txName;
+
+  void SetData(const ItemTemplate& item);
+  void SetData(const ItemTemplate& item, int count);
+
+  template <class F>
+  void Fields(F&& field) {
+    field("icon", icon);
+    field("txName", txName);
+  }
+};
+
+}  // namespace game

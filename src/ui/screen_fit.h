@@ -1,0 +1,44 @@
+#pragma once
+
+#include "base/singletons.h"
+#include "engine/draw/camera.h"
+#include "engine/scene/handle.h"
+
+namespace game {
+
+// Screens are laid out for 1080 by 1920. A squat screen shows more width instead of cutting off
+// the height.
+class ScreenFitModule : public SingletonComponent<ScreenFitModule> {
+ public:
+  // How much wider than the design the interface is.
+  float GetScale() const { return scale_; }
+
+ protected:
+  void InitSingleton() override;
+
+ private:
+  float scale_ = 1;
+};
+
+// Lets the camera of the maps see the same width of the world on every upright screen.
+class ScreenFit : public SingletonComponent<ScreenFit> {
+ public:
+  // The view distance that the player has chosen, in units of the world across the screen.
+  void RefreshOrthographicSize(float viewDistance);
+
+  void OnCreate() override { FitCamera(); }
+
+  template <class F>
+  void Fields(F&& field) {
+    field("mainCamera", mainCamera_);
+    field("fitRate", fitRate_);
+  }
+
+ private:
+  void FitCamera();
+
+  engine::Handle<engine::Camera> mainCamera_;
+  float fitRate_ = 18;  // the width seen at first
+};
+
+}  // namespace game

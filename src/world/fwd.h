@@ -1,0 +1,31 @@
+#pragma once
+
+// Everything of the world that others name in their headers.
+
+namespace game {
+
+// Maps and the way between them.
+class BaseMapModule;
+class CombatLightManager;
+class CombatLightModule;
+class MapChangingDialog;
+class MapEntryManager;
+class MapManager;
+class OtherHeroModule;
+class OtherPlayerManager;
+class UiMoveLine;
+
+// The party on the map.
+class CombatStatsManager;
+class PartyCombatMembers;
+class TeamManager;
+
+// Monsters.
+class MobSpawnManager;
+class UiSpawnMobNumController;
+
+// First steps.
+class NewbieGuideManager;
+class NewbieGuideModule;
+
+}  // namespace game

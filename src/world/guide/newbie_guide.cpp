@@ -1,0 +1,107 @@
+#include "world/guide/newbie_guide.h"
+
+#include <algorithm>
+
+#include "core/text/language.h"
+#include "engine/data/settings.h"
+#include "engine/scene/object.h"
+#include "engine/text/format.h"
+#include "engine/ui/box.h"
+#include "stores/roles.h"
+
+namespace game {
+
+namespace {
+
+constexpr char kGuideOver[] = "NewbieGuideManager";
+
+std::string StepKey(int event) {
+  return engine::Format("NewbieGuide{0}", event);
+}
+
+bool IsStored(const std::string& key) {
+  return engine::Settings::Get().GetInt(key) == 1;
+}
+
+void Store(const std::string& key) {
+  engine::Settings::Get().SetInt(key, 1);
+  engine::Settings::Get().Save();
+}
+
+bool IsNew(const RoleProfileData& role) {
+  constexpr int kStartMap = 56;
+  return role.level.Value() <= 1 && role.mapId.Value() == kStartMap;
+}
+
+}  // namespace
+
+void NewbieGuideModule::OnStart() {
+  btSkip->object().SetShown(true);
+  btSkip->on_click.Add({this, &NewbieGuideModule::OnSkipClicked});
+}
+
+void NewbieGuideModule::Show() {
+  const auto text = std::ranges::find(specialContentStrings,
+                                      LanguageManager::GetInstance().GetCurrentLanguageType(),
+                                      &KeyValue<LanguageType, std::string>::key);
+  if (text != specialContentStrings.end()) txDesc->SetText(text->value);
+  object().SetShown(true);
+  engine::Box::Of(*this).Rebuild();
+}
+
+void NewbieGuideModule::Done() {
+  done_ = true;
+  object().SetShown(false);
+}
+
+void NewbieGuideModule::OnSkipClicked() {
+  NewbieGuideManager::GetInstance().TriggerEvent(*this);
+}
+
+void NewbieGuideManager::Check() {
+  if (IsStored(kGuideOver)) return;
+  if (!IsNew(*RoleStateManager::GetInstance().CurrentRole())) return End();
+  guideActive_ = true;
+  for (const auto& [event, step] : newbieGuideModules) {
+    if (IsStored(StepKey(event))) step->Done();
+  }
+  ShowNextStep();
+}
+
+void NewbieGuideManager::TriggerEvent(int event) {
+  Complete([event](int key, const NewbieGuideModule&) { return key == event; });
+}
+
+void NewbieGuideManager::TriggerEvent(const NewbieGuideModule& module) {
+  Complete([&module](int, const NewbieGuideModule& step) { return &step == &module; });
+}
+
+template <class IsMeant>
+void NewbieGuideManager::Complete(IsMeant is_meant) {
+  if (!guideActive_) return;
+  for (const auto& [event, step] : newbieGuideModules) {
+    if (!is_meant(event, *step)) continue;
+    Store(StepKey(event));
+    step->Done();
+  }
+  ShowNextStep();
+}
+
+void NewbieGuideManager::ShowNextStep() {
+  const auto next = std::ranges::find_if(newbieGuideModules,
+                                         [](const auto& step) { return !step.value->IsDone(); });
+  if (next == newbieGuideModules.end()) return End();
+  next->value->Show();
+}
+
+void NewbieGuideManager::Skip() {
+  End();
+  for (const auto& step : newbieGuideModules) step.value->Done();
+}
+
+void NewbieGuideManager::End() {
+  Store(kGuideOver);
+  guideActive_ = false;
+}
+
+}  // namespace game

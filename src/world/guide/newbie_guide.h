@@ -1,0 +1,79 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/key_values.h"
+#include "base/singletons.h"
+#include "core/data/enums.h"
+#include "engine/scene/component.h"
+#include "engine/scene/handle.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+
+namespace game {
+
+// One step of the guide: a panel that says what to do, with a button that passes over it.
+class NewbieGuideModule : public engine::Component {
+ public:
+  // In the language of this moment.
+  void Show();
+  // For good.
+  void Done();
+  bool IsDone() const { return done_; }
+
+  void OnStart() override;
+
+  engine::Handle<engine::Button> btSkip;
+  engine::Handle<engine::Label> txDesc;
+  std::vector<KeyValue<LanguageType, std::string>> specialContentStrings;
+
+  template <class F>
+  void Fields(F&& field) {
+    field("btSkip", btSkip);
+    field("txDesc", txDesc);
+    field("specialContentStrings", specialContentStrings);
+  }
+
+ private:
+  void OnSkipClicked();
+
+  bool done_ = false;
+};
+
+// Leads a new player through the first actions, one step at a time. Screens report what the player
+// does; the device remembers which steps are done, and that the guide is over.
+class NewbieGuideManager : public SingletonComponent<NewbieGuideManager> {
+ public:
+  // Whenever a role enters the world. One that is no longer new ends the guide for good.
+  void Check();
+
+  // The player has done what the steps of this number ask for.
+  void TriggerEvent(int event);
+  // The player passes over one step.
+  void TriggerEvent(const NewbieGuideModule& module);
+  // Ends the guide for good.
+  void Skip();
+
+  // In the order in which they are shown, by the event that completes each.
+  std::vector<KeyValue<int, engine::Handle<NewbieGuideModule>>> newbieGuideModules;
+
+  template <class F>
+  void Fields(F&& field) {
+    field("newbieGuideModules", newbieGuideModules);
+  }
+  template <class F>
+  void Operations(F&& operation) {
+    operation("Skip", &NewbieGuideManager::Skip);
+  }
+
+ private:
+  template <class IsMeant>
+  void Complete(IsMeant is_meant);
+  void ShowNextStep();
+  void End();
+
+  bool guideActive_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,119 @@
+#include "world/maps/map_entry.h"
+
+#include <numeric>
+#include <utility>
+
+#include "combat/battle_modes.h"
+#include "core/data/data_store.h"
+#include "core/data/map_node_template.h"
+#include "core/game_manager.h"
+#include "core/text/language.h"
+#include "engine/text/numbers.h"
+#include "net/api_client.h"
+#include "net/reliable_requests.h"
+#include "proto/message_ids.h"
+#include "ui/notice_dialog.h"
+#include "world/guide/newbie_guide.h"
+#include "world/maps/map_manager.h"
+#include "world/maps/route_line.h"
+#include "world/maps/travel_dialog.h"
+#include "world/mobs/mob_counter.h"
+#include "world/mobs/mob_spawner.h"
+
+namespace game {
+
+namespace {
+
+proto::Int32Data Number(int value) {
+  proto::Int32Data data;
+  data.set_value(value);
+  return data;
+}
+
+int CountMobs(const proto::RoleMapData& data) {
+  const auto& mobs = data.mobdamages();
+  return std::accumulate(mobs.begin(), mobs.end(), 0, [](int sum, const proto::MobDamage& mob) {
+    return engine::WrapAdd(sum, mob.mobleftnum());
+  });
+}
+
+}  // namespace
+
+void MapEntryManager::Init() {
+  ReliableRequestManager::GetInstance().AddEndListener(EMapLoad,
+                                                       {this, &MapEntryManager::OnTravelGivenUp});
+}
+
+void MapEntryManager::EnterGame(const RoleProfile& role) {
+  RoleStateManager::GetInstance().SetCurrentRole(role);
+  HttpApiClient& server = HttpApiClient::GetInstance();
+  server.SetCurrentRoleId(role->id.Value());
+  server.SendServerCommand(EInventoryInfo);
+  server.SendServerCommand(ERoleSkillList);
+  ReliableRequestManager::GetInstance().SendReliable(Number(role->mapId.Value()), ERoleJoinGame,
+                                                     ERoleJoinGame, 15);
+  GameManager::GetInstance().syncStatus = true;
+  NewbieGuideManager::GetInstance().Check();
+}
+
+void MapEntryManager::RequestMapChange(int target) {
+  if (target > 0) {
+    RoleStateManager::GetInstance().CurrentRole()->targetMapId = target;
+    UiMoveLine& line = UiMoveLine::GetInstance();
+    line.ShowMoveLine(ScriptObjectManager::GetInstance().GetMapNodeTemplate(target));
+    const int changes = static_cast<int>(line.moveLines().size()) - 1;
+    if (changes > 0) MapChangingDialog::GetInstance().ShowChangesLeft(changes);
+  }
+  ReliableRequestManager::GetInstance().SendReliable(Number(target), EChangeMap, EMapLoad, 10);
+}
+
+// The dialog has no way to close it, so it must not wait for an answer that never comes.
+void MapEntryManager::OnTravelGivenUp() {
+  MapChangingDialog::GetInstance().Hide();
+  RoleStateManager::GetInstance().CurrentRole()->targetMapId = 0;
+  RequestTextDialog::GetInstance().ShowWithAutoHide(
+      LanguageManager::GetInstance().GetWord("网络不好,请重新尝试"), 3000);
+}
+
+void MapEntryManager::OnRoleMapData(const proto::RoleMapData& data) {
+  const auto& changes = data.changemapindexes();
+  RoleStateManager::GetInstance().CurrentRole()->targetMapId =
+      changes.empty() ? 0 : changes[changes.size() - 1];
+
+  const MapNodeTemplate* node =
+      ScriptObjectManager::GetInstance().GetMapNodeTemplate(data.mapindex());
+  MapManager::GetInstance().OpenMap(node ? node->mapModulePrefab : engine::Template());
+  MobSpawnManager& mobs = MobSpawnManager::GetInstance();
+  mobs.ClearSpawnedMobs();
+  mobs.SetMapData(data, node);
+
+  UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
+  if (data.mobdamages().empty()) {
+    counter.Hide();
+  } else {
+    counter.SetLocalPlayerList(node && node->mapPvpType != MapPvpType::Normal);
+    counter.SetMaxValue(CountMobs(data));
+    counter.Show();
+  }
+  mapIndexChanged_.Fire(data.mapindex());
+}
+
+void MapEntryManager::RefreshMapMobs(const proto::RoleMapData& data) {
+  MobSpawnManager::GetInstance().SetMapData(
+      data, ScriptObjectManager::GetInstance().GetMapNodeTemplate(data.mapindex()));
+  UiSpawnMobNumController::GetInstance().SetMaxValue(CountMobs(data));
+}
+
+bool MapEntryManager::IsBusy() const {
+  return BattleModes::GetInstance().IsAnyRunning();
+}
+
+void MapEntryManager::AddMapIndexListener(engine::Action<int> listener) {
+  mapIndexChanged_.Add(std::move(listener));
+}
+
+void MapEntryManager::RemoveMapIndexListener(const engine::Action<int>& listener) {
+  mapIndexChanged_.Remove(listener);
+}
+
+}  // namespace game

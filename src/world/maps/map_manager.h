@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "base/singletons.h"
+#include "core/data/fwd.h"
+#include "engine/scene/event.h"
+#include "engine/scene/handle.h"
+#include "engine/scene/template.h"
+#include "world/fwd.h"
+
+namespace game {
+
+// Owns the one map that is open. Every change of maps goes through it, that of fights and dungeons
+// too.
+class MapManager : public SingletonSerializedComponent<MapManager> {
+ public:
+  // In place of the one that is open. Without a template the default map opens.
+  void OpenMap(const engine::Template& map);
+  void CloseMap();
+
+  // None before the first one.
+  BaseMapModule* GetCurrentMap() const { return currentMapModule_.get(); }
+
+  // The hero has come to somebody who sells: all goods of the shop, unless only some are given.
+  engine::Event<const ShopTemplate&, const std::vector<ShopItemDetail>*> onNpcShop;
+
+  engine::Template defaultMapModule;
+
+  template <class F>
+  void Fields(F&& field) {
+    field("defaultMapModule", defaultMapModule);
+  }
+
+ private:
+  engine::Handle<BaseMapModule> currentMapModule_;
+};
+
+}  // namespace game

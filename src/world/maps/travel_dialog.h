@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/label.h"
+#include "ui/base_dialog.h"
+
+namespace game {
+
+// Tells how many changes of map a journey still takes. It has no way to close it: whoever moves the
+// role shows and hides it.
+class MapChangingDialog : public BaseDialog<MapChangingDialog> {
+ public:
+  using BaseDialog::Show;
+  void Show(const std::string& text);
+  // The usual text.
+  void ShowChangesLeft(int changes);
+
+  engine::Handle<engine::Label> txProgress;
+
+  template <class F>
+  void Fields(F&& field) {
+    field("txProgress", txProgress);
+  }
+};
+
+}  // namespace game

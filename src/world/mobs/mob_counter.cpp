@@ -1,0 +1,78 @@
+#include "world/mobs/mob_counter.h"
+
+#include "core/text/language.h"
+#include "engine/scene/object.h"
+#include "engine/text/format.h"
+#include "world/mobs/mob_spawner.h"
+
+namespace game {
+
+void UiSpawnMobNumController::SetupDialog() {
+  btHelp->on_click.Add({this, &UiSpawnMobNumController::ToggleHelp});
+  btUp->on_click.Add({this, &UiSpawnMobNumController::IncreaseCount});
+  btDown->on_click.Add({this, &UiSpawnMobNumController::DecreaseCount});
+  btShowLocalPlayer->on_click.Add([this] { onShowLocalPlayers.Fire(); });
+  RefreshCountView();
+}
+
+void UiSpawnMobNumController::ToggleHelp() {
+  helpPanel->SetShown(!helpPanel->shown());
+}
+
+void UiSpawnMobNumController::IncreaseCount() {
+  if (chosenCount_ < maxCount_) SetValue(chosenCount_ + 1);
+}
+
+void UiSpawnMobNumController::DecreaseCount() {
+  if (chosenCount_ > 0) SetValue(chosenCount_ - 1);
+}
+
+void UiSpawnMobNumController::SetValue(int count) {
+  chosenCount_ = count;
+  RefreshCountView();
+}
+
+void UiSpawnMobNumController::SetMaxValue(int count) {
+  if (count == maxCount_) return;
+  maxCount_ = count;
+  if (count < chosenCount_) {
+    chosenCount_ = count;
+    txCurrentNum->SetText(engine::Format("x{0}", count));
+    MobSpawnManager::GetInstance().SetMaxSpawnCount(count);
+  }
+  RefreshCountColour();
+}
+
+void UiSpawnMobNumController::RefreshCountView() {
+  txCurrentNum->SetText(chosenCount_ < 1 ? "--" : engine::Format("x{0}", chosenCount_));
+  RefreshCountColour();
+  MobSpawnManager::GetInstance().SetMaxSpawnCount(chosenCount_);
+}
+
+void UiSpawnMobNumController::RefreshCountColour() {
+  txCurrentNum->SetColour(chosenCount_ >= maxCount_ ? engine::Colour::FromHsv(0, 0.8f, 1)
+                                                    : engine::Colour::FromHsv(0, 0, 0.35f));
+}
+
+void UiSpawnMobNumController::SetSpawnSpeed(int seconds) {
+  txSpawnSpeed->SetText(
+      engine::Format("{0}:{1}s", LanguageManager::GetInstance().GetWord("刷怪速度"), seconds));
+  txSpawnSpeed->object().SetShown(seconds > 2);
+}
+
+void UiSpawnMobNumController::SetChallengeLife(int points) {
+  txChallengeValue->SetText(
+      engine::Format("{0}:{1}", LanguageManager::GetInstance().GetWord("挑战点"), points));
+  txChallengeValue->object().SetShown(points > 0);
+}
+
+void UiSpawnMobNumController::SetAfkMode(bool on) {
+  txChallengeValue->object().SetShown(on);
+  txSpawnSpeed->object().SetShown(on);
+}
+
+void UiSpawnMobNumController::SetLocalPlayerList(bool shown) {
+  btShowLocalPlayer->object().SetShown(shown);
+}
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/scene/event.h"
+#include "engine/scene/handle.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "ui/base_dialog.h"
+
+namespace game {
+
+// Stands beside the map while its monsters come: the player chooses how many there may be at once,
+// and sees how soon the next ones follow.
+class UiSpawnMobNumController : public BaseDialog<UiSpawnMobNumController> {
+ public:
+  // As many as the map has. What the player has chosen follows only downwards.
+  void SetMaxValue(int count);
+  // 0: no limit.
+  void SetValue(int count);
+
+  void SetSpawnSpeed(int seconds);      // between two waves
+  void SetChallengeLife(int points);    // what pays for battles on the map
+  void SetAfkMode(bool on);             // shows both
+  void SetLocalPlayerList(bool shown);  // the way to the players on this map
+
+  engine::Event<> onShowLocalPlayers;
+
+  engine::Handle<engine::Button> btUp;
+  engine::Handle<engine::Button> btDown;
+  engine::Handle<engine::Label> txCurrentNum;
+  engine::Handle<engine::Button> btHelp;
+  engine::Handle<engine::Object> helpPanel;
+  engine::Handle<engine::Button> btShowLocalPlayer;
+  engine::Handle<engine::Label> txChallengeValue;
+  engine::Handle<engine::Label> txSpawnSpeed;
+
+  template <class F>
+  void Fields(F&& field) {
+    field("btUp", btUp);
+    field("btDown", btDown);
+    field("txCurrentNum", txCurrentNum);
+    field("btHelp", btHelp);
+    field("helpPanel", helpPanel);
+    field("btShowLocalPlayer", btShowLocalPlayer);
+    field("txChallengeValue", txChallengeValue);
+    field("txSpawnSpeed", txSpawnSpeed);
+  }
+
+ protected:
+  void SetupDialog() override;
+
+ private:
+  void ToggleHelp();
+  void IncreaseCount();
+  void DecreaseCount();
+  void RefreshCountView();
+  void RefreshCountColour();
+
+  int chosenCount_ = 0;
+  int maxCount_ = 1;
+};
+
+}  // namespace game

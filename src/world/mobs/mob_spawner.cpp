@@ -1,0 +1,182 @@
+#include "world/mobs/mob_spawner.h"
+
+#include <algorithm>
+#include <limits>
+#include <memory>
+#include <numeric>
+#include <utility>
+
+#include "combat/actors/actor_spawner.h"
+#include "combat/actors/combat_module.h"
+#include "combat/unit/combat_unit.h"
+#include "core/data/data_store.h"
+#include "core/data/map_node_template.h"
+#include "core/data/monster_template.h"
+#include "core/game_manager.h"
+#include "engine/scene/clocks.h"
+#include "engine/scene/runtime.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "world/maps/map_manager.h"
+#include "world/maps/map_module.h"
+#include "world/mobs/mob_counter.h"
+
+namespace game {
+
+namespace {
+
+constexpr float kReportInterval = 5;  // seconds
+
+std::vector<engine::Vec3> SpawnPointsOf(const MapNodeTemplate* node) {
+  const engine::Template& map = node && node->mapModulePrefab
+                                    ? node->mapModulePrefab
+                                    : MapManager::GetInstance().defaultMapModule;
+  const BaseMapModule* module = BaseMapModule::Find(map);
+  return module ? module->spawnPoints : std::vector<engine::Vec3>();
+}
+
+std::vector<std::shared_ptr<CombatSkillData>> MakeSkills(const MonsterTemplate& monster) {
+  std::vector<std::shared_ptr<CombatSkillData>> skills;
+  for (CombatSkillData& skill : monster.BuildCombatSkills()) {
+    skills.push_back(std::make_shared<CombatSkillData>(std::move(skill)));
+  }
+  return skills;
+}
+
+}  // namespace
+
+void MobSpawnManager::Init() {
+  StartSpawnTick();
+}
+
+void MobSpawnManager::StartSpawnTick() {
+  GameManager::GetInstance().AddFixedUpdateEvent({this, &MobSpawnManager::SpawnFixedStep});
+}
+
+void MobSpawnManager::StopSpawnTick() {
+  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &MobSpawnManager::SpawnFixedStep});
+}
+
+void MobSpawnManager::SetMapData(const proto::RoleMapData& data, const MapNodeTemplate* node) {
+  ClearSpawnedMobs();
+  roleMapData_ = data;
+  if (!data.mobdamages().empty()) {
+    spawnTimer_ = 0;
+    spawnPending_ = true;
+    spawnPoints_ = SpawnPointsOf(node);
+  }
+  UiSpawnMobNumController::GetInstance().SetSpawnSpeed(data.spawndelay());
+}
+
+void MobSpawnManager::ClearSpawnedMobs() {
+  spawnPending_ = false;
+  // They die like any other monster, but nobody has killed them: none is known any more.
+  for (const SpawnedMob& mob : std::exchange(spawnedMobs_, {})) mob.unit->Release();
+}
+
+void MobSpawnManager::SetSpawningActive(bool active) {
+  UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
+  counter.SetAfkMode(active);
+  if (active) {
+    StartSpawnTick();
+    counter.Show();
+  } else {
+    StopSpawnTick();
+    counter.Hide();
+    spawnAction_(MobSpawnEvent::NotSpawn);
+  }
+}
+
+float MobSpawnManager::SpawnInterval() const {
+  return static_cast<float>(std::max(2, roleMapData_->spawndelay()));
+}
+
+bool MobSpawnManager::IsWaveDead() const {
+  return std::ranges::all_of(spawnedMobs_,
+                             [](const SpawnedMob& mob) { return mob.unit->IsDeadOrInactive(); });
+}
+
+std::int64_t MobSpawnManager::CountLeftMobs() const {
+  const auto& entries = roleMapData_->mobdamages();
+  return std::accumulate(
+      entries.begin(), entries.end(), std::int64_t{0},
+      [](std::int64_t sum, const proto::MobDamage& entry) { return sum + entry.mobleftnum(); });
+}
+
+void MobSpawnManager::SpawnFixedStep() {
+  if (!roleMapData_) return;
+  if (spawnPending_) {
+    spawnTimer_ += engine::Clocks::kFixedStep;
+    if (spawnTimer_ >= SpawnInterval()) {
+      spawnTimer_ = 0;
+      spawnPending_ = false;
+      SpawnWave();
+    }
+  }
+  reportTimer_ += engine::Clocks::kFixedStep;
+  if (reportTimer_ > kReportInterval) Report();
+}
+
+void MobSpawnManager::SpawnWave() {
+  if (spawnPoints_.empty()) return;
+  spawnAction_(MobSpawnEvent::StartSpawn);
+
+  constexpr float kSpread = 1.5f;
+  const int chosen = engine::Chance().Whole(0, static_cast<int>(spawnPoints_.size()));
+  const engine::Vec3 point = spawnPoints_[static_cast<std::size_t>(chosen)];
+  const int limit = maxSpawnCount_.Value();
+  int room = limit > 0 ? limit : std::numeric_limits<int>::max();
+  for (proto::MobDamage& entry : *roleMapData_->mutable_mobdamages()) {
+    const MonsterTemplate* monster =
+        ScriptObjectManager::GetInstance().GetMonsterTemplate(entry.mobindex());
+    if (!monster) continue;
+    const int count = std::clamp(entry.mobleftnum(), 0, room);
+    room -= count;
+    for (int i = 0; i < count; ++i) {
+      const engine::Vec2 offset = kSpread * engine::Chance().InDisc();
+      SpawnMob(*monster, entry, point + engine::Vec3{offset.x, offset.y, 0});
+    }
+  }
+}
+
+void MobSpawnManager::SpawnMob(const MonsterTemplate& monster, proto::MobDamage& entry,
+                               const engine::Vec3& position) {
+  const CombatUnitSetup setup{
+      .combatTag = CombatTag::Mob, .level = monster.level, .states = monster.GetStateDictionary()};
+  CombatModule& mob = *CombatSpawner::GetInstance().SpawnCombat(monster.combatModulePrefab, setup,
+                                                                MakeSkills(monster), position,
+                                                                monster.attackDamageElementType);
+  mob.SetCombatName(monster.GetName());
+  mob.AddCombatActionStateListener({this, &MobSpawnManager::OnMobActionState});
+  mob.SetFrameMobSprite(monster.sprite);
+  mob.SetFrameMobMoveType(static_cast<int>(monster.mobMoveType));
+  spawnedMobs_.push_back({mob.GetCombat(), &entry});
+}
+
+void MobSpawnManager::OnMobActionState(CombatModule* mob, ActionState state) {
+  if (state != ActionState::Dead) return;
+  const auto killed = std::ranges::find(spawnedMobs_, mob->GetCombat(), &SpawnedMob::unit);
+  if (killed == spawnedMobs_.end()) return;
+  killed->mobDamage->set_mobleftnum(killed->mobDamage->mobleftnum() - 1);
+  spawnedMobs_.erase(killed);
+
+  reportTimer_ = kReportInterval - 0.5f;
+  if (!IsWaveDead()) return;
+  if (CountLeftMobs() < 1) {
+    spawnAction_(MobSpawnEvent::AllClear);
+  } else {
+    spawnTimer_ = 1.5f;
+    spawnPending_ = true;
+  }
+}
+
+void MobSpawnManager::Report() {
+  reportTimer_ = 0;
+  HttpApiClient::GetInstance().SendServerMessage(*roleMapData_, EMapMobKill);
+  if (IsWaveDead() && CountLeftMobs() > 0) {
+    spawnTimer_ = static_cast<float>(roleMapData_->spawndelay()) - 0.5f;
+    spawnPending_ = true;
+  }
+}
+
+}  // namespace game

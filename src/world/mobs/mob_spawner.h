@@ -1,0 +1,78 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "base/singletons.h"
+#include "base/values.h"
+#include "combat/fwd.h"
+#include "combat/unit/unit_records.h"
+#include "core/data/fwd.h"
+#include "engine/scene/action.h"
+#include "engine/text/vectors.h"
+#include "proto/game_data.pb.h"
+
+namespace game {
+
+enum class MobSpawnEvent : std::int32_t {
+  NotSpawn,    // spawning has been switched off
+  StartSpawn,  // a wave comes
+  AllClear,    // the last monster of the map is dead
+};
+
+// Brings the monsters of the map on which the role stands to life. The server says which and how
+// many; they come in waves around one of the map's spawn points, their deaths are counted down in
+// the server's own list, and the list goes back to it every 5 seconds and soon after a kill.
+class MobSpawnManager : public LazySingleton<MobSpawnManager> {
+ public:
+  // In place of all that was there. A node without a map has the places of the default map.
+  void SetMapData(const proto::RoleMapData& data, const MapNodeTemplate* node);
+  void ClearSpawnedMobs();
+
+  // Fights that take over the map switch it off, with the controls of the player, and on again
+  // when the role is back.
+  void SetSpawningActive(bool active);
+  // Monsters in one wave; 0: all at once.
+  void SetMaxSpawnCount(int count) { maxSpawnCount_ = count; }
+
+  // One listener; a new one takes its place.
+  void SetSpawnAction(engine::Action<MobSpawnEvent> action) { spawnAction_ = std::move(action); }
+
+ protected:
+  void Init() override;
+
+ private:
+  // A monster that has not been killed. The unit is its own for good; its actor may serve another
+  // one later.
+  struct SpawnedMob {
+    UnitRef unit;
+    proto::MobDamage* mobDamage;  // where its death counts, in roleMapData_
+  };
+
+  void StartSpawnTick();
+  void StopSpawnTick();
+  void SpawnFixedStep();
+  void SpawnWave();
+  void SpawnMob(const MonsterTemplate& monster, proto::MobDamage& entry,
+                const engine::Vec3& position);
+  void Report();
+  void OnMobActionState(CombatModule* mob, ActionState state);
+
+  bool IsWaveDead() const;
+  std::int64_t CountLeftMobs() const;
+  float SpawnInterval() const;
+
+  std::optional<proto::RoleMapData> roleMapData_;  // none before the first map
+  std::vector<engine::Vec3> spawnPoints_;
+  std::vector<SpawnedMob> spawnedMobs_;
+  IntValue maxSpawnCount_;
+  engine::Action<MobSpawnEvent> spawnAction_;
+
+  bool spawnPending_ = false;  // a wave comes once spawnTimer_ has reached the interval
+  float spawnTimer_ = 0;       // seconds
+  float reportTimer_ = 0;      // seconds since the last report
+};
+
+}  // namespace game

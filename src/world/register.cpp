@@ -1,0 +1,31 @@
+#include "world/register.h"
+
+#include "base/read_values.h"
+#include "engine/data/views.h"
+#include "world/guide/newbie_guide.h"
+#include "world/maps/combat_lights.h"
+#include "world/maps/map_manager.h"
+#include "world/maps/map_module.h"
+#include "world/maps/other_players.h"
+#include "world/maps/route_line.h"
+#include "world/maps/travel_dialog.h"
+#include "world/mobs/mob_counter.h"
+
+namespace game {
+
+void RegisterWorld(engine::Views& views) {
+  views.Register<BaseMapModule>();
+  views.Register<BaseDungeon>();
+  views.Register<MapManager>();
+  views.Register<CombatLightModule>();
+  views.Register<CombatLightManager>();
+  views.Register<OtherHeroModule>();
+  views.Register<OtherPlayerManager>();
+  views.Register<UiMoveLine>();
+  views.Register<MapChangingDialog>();
+  views.Register<UiSpawnMobNumController>();
+  views.Register<NewbieGuideModule>();
+  views.Register<NewbieGuideManager>();
+}
+
+}  // namespace game

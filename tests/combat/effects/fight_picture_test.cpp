@@ -1,0 +1,113 @@
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "combat/actors/actor_spawner.h"
+#include "combat/actors/combat_module.h"
+#include "combat/effects/damage_numbers.h"
+#include "combat/effects/visual_effects.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
+#include "core/data/data_store.h"
+#include "core/data/monster_template.h"
+#include "effects_test.h"
+#include "engine/draw/canvas.h"
+
+namespace game {
+namespace {
+
+// For the eye: what the player sees of a fight, in build/pictures.
+class FightPictureTest : public EffectsTest {
+ protected:
+  FightPictureTest() {
+    views.Parse("Camera", R"({"Camera": {"size": 16}})").Copy();
+    painter.ground = {0.48f, 0.7f, 0.32f, 1};
+  }
+
+  static void AddHero(int job, const engine::Vec3& place) {
+    EncryptionRoleStateData role;
+    role.id = job;
+    role.jobId = job;
+    role.level = 5;
+    EncryptionRoleSkillData skills;
+    skills.roleSkillValues.push_back({1, job, 1, 1, false});
+    skills.roleJobValues.push_back({job, 1});
+    CombatSpawner::GetInstance().SpawnHero(role, skills, {}, {}, place)->SetTeamIndex(job - 1);
+  }
+
+  static void AddMonster(int index, const engine::Vec3& place) {
+    const MonsterTemplate& kind = *ScriptObjectManager::GetInstance().GetMonsterTemplate(index);
+    CombatModule* monster = CombatSpawner::GetInstance().SpawnCombat(
+        kind.combatModulePrefab,
+        {.combatTag = CombatTag::Mob, .level = kind.level, .states = kind.GetStateDictionary()}, {},
+        place, kind.attackDamageElementType);
+    monster->SetFrameMobSprite(kind.sprite);
+    monster->SetFrameMobMoveType(static_cast<int>(kind.mobMoveType));
+  }
+
+  template <class T>
+  int CountActive() const {
+    int count = 0;
+    for (const auto& top : runtime.scene.tops()) count += top->active() && top->Find<T>();
+    return count;
+  }
+
+  void Save(const std::string& name) {
+    std::filesystem::create_directories("build/pictures");
+    canvas->SavePicture("build/pictures/" + name + ".png");
+  }
+
+  std::unique_ptr<engine::Canvas> canvas = engine::Canvas::InMemory(1080, 1920);
+};
+
+TEST_F(FightPictureTest, AFightLeavesOnlyTheWinners) {
+  AddHero(1, {-3, 0});
+  AddHero(2, {-5, 1});
+  for (int i = 0; i < 6; ++i) {
+    const auto place = static_cast<float>(i);
+    AddMonster(i % 2 + 1, {1 + place, 2.5f - place, 0});
+  }
+  Steps(215);
+  Save("figures");
+  canvas.reset();
+
+  const std::vector<CombatTag> monsters = {CombatTag::Mob};
+  const std::vector<CombatTag> heroes = {CombatTag::PlayerHero};
+  const auto left = [](const std::vector<CombatTag>& side) {
+    return CombatTargetManager::GetInstance().CountUnitsOfTags(side);
+  };
+  for (int i = 0; i < 100 && left(monsters) > 0 && left(heroes) > 0; ++i) Steps(50);
+  EXPECT_EQ(left(monsters) * left(heroes), 0);
+  Steps(100);
+  EXPECT_EQ(CountActive<CombatModule>(), left(monsters) + left(heroes));
+  EXPECT_EQ(CountActive<AnimationEffect>(), 0);
+  EXPECT_EQ(CountActive<DamageBubble>(), 0);
+}
+
+TEST_F(FightPictureTest, EffectsAndNumbers) {
+  float x = -7;
+  for (const char* name : {"effect_hit", "effect_blocked", "effect_tap", "effect_move",
+                           "effect_strike", "effect_ember", "effect_heal", "effect_buff"}) {
+    const engine::Vec3 place = {x += 1.6f, 4, 0};
+    EffectManager::GetInstance().CreateEffect(views.Get(name), place, place, {}, 0, 0, nullptr, 1,
+                                              1);
+  }
+  for (const char* name : {"effect_area", "effect_warning"}) {
+    const engine::Vec3 place = {x -= 6, -7, 0};
+    AnimationEffect* area = EffectManager::GetInstance().CreateEffect(views.Get(name), place, place,
+                                                                      {}, 0, 0, nullptr, 1, 1);
+    area->object().SetScale({4, 4});
+  }
+  for (int style = 0; style <= 10; ++style) {
+    const engine::Vec3 place = {static_cast<float>(style % 4) * 3 - 4.5f,
+                                -static_cast<float>(style / 4), 0};
+    DamageBubbleManager::GetInstance().CreateDamageBubble(
+        static_cast<DamageColor>(style), static_cast<float>(style * 97 + 3), place);
+  }
+  DamageBubbleManager::GetInstance().CreateDamageBubble(DamageColor::White, 0, {4.5f, -2, 0});
+  Steps(8);
+  Save("effects");
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,181 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "../../engine/data/scratch_folder.h"
+#include "core/data/buff_template.h"
+#include "core/data/content_templates.h"
+#include "core/data/data_check.h"
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "core/data/job_template.h"
+#include "core/data/map_node_template.h"
+#include "core/data/monster_template.h"
+#include "core/data/skill_template.h"
+#include "engine/data/files.h"
+#include "engine/data/views.h"
+#include "engine/scene/runtime.h"
+
+namespace game {
+namespace {
+
+using testing::Each;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class DataLoaderTest : public testing::Test {
+ protected:
+  // The data as the server has it: nothing but the files.
+  std::unique_ptr<DataTemplate> Load() {
+    const engine::Files files(folder.Path(""));
+    return LoadData();
+  }
+
+  engine::ScratchFolder folder;
+};
+
+TEST_F(DataLoaderTest, PutsRecordsInPlaceAndLinksThem) {
+  folder.Write("data/items.json", R"([{"index": 3, "rarity": "Epic"}])");
+  folder.Write("data/equipment.json", R"([{"index": 3, "equipmentType": "UnKnow"}])");
+  folder.Write("data/buffs.json", R"([
+    {"index": 2, "skillStrengthenDetails": [{"skillTemplate": 1, "strengthenSkillTemplate": 0}]}
+  ])");
+  folder.Write("data/skills.json", R"([
+    {"index": 1, "coolTime": [6, -1, 0.5], "ownerRemoveBuffs": [[50, 2]], "gfxDetail": null}
+  ])");
+  folder.Write("data/recipes.json", R"([{
+    "index": 0, "targetItemTemplate": {"equipment": 3},
+    "materialItems": [{"itemTemplate": 3, "requireNum": 2}]
+  }])");
+  const auto data = Load();
+
+  ASSERT_EQ(data->itemTemplates.size(), 4u);
+  EXPECT_EQ(data->itemTemplates[1], nullptr);
+  EXPECT_EQ(data->itemTemplates[3]->rarity, ItemRarity::Epic);
+  const SkillTemplate& skill = *data->skillTemplates[1];
+  EXPECT_EQ(skill.coolTime.ValueAtLevel(4), 3.5f);
+  EXPECT_EQ(skill.ownerRemoveBuffs[0].value, data->buffTemplates[2].get());
+  EXPECT_EQ(skill.gfxDetail.animationIndex, -1);
+  const SkillStrengthenDetail& strengthen = data->buffTemplates[2]->skillStrengthenDetails[0];
+  EXPECT_EQ(strengthen.skillTemplate, &skill);
+  EXPECT_EQ(strengthen.strengthenSkillTemplate, nullptr);
+  const CombineTargetDetail& recipe = data->combineTargetDetails[0];
+  EXPECT_EQ(recipe.targetItemTemplate, data->equipmentTemplates[3].get());
+  EXPECT_EQ(recipe.materialItems[0].itemTemplate, data->itemTemplates[3].get());
+  EXPECT_THAT(data->monsterTemplates, IsEmpty());
+}
+
+TEST_F(DataLoaderTest, TellsWhereAFaultStands) {
+  const struct {
+    const char* stem;
+    const char* text;
+    const char* fault;
+  } kCases[] = {
+      {"jobs", R"([{"name": "x"}])", "jobs.json: [0]: the record has no index"},
+      {"jobs", R"([{"index": 0}])", "jobs.json: [0].index: the number is out of range"},
+      {"jobs", R"([{"index": 1}, {"index": 1}])", "jobs.json: [1]: another record has the index 1"},
+      {"jobs", R"([{"index": 1, "skins": [{"prise": 1}]}])",
+       "jobs.json: [0].skins[0].prise: unknown field"},
+      {"jobs", R"([{"index": 1, "raceType": "Trolls"}])",
+       "jobs.json: [0].raceType: unknown name \"Trolls\""},
+      {"jobs", R"([{"index": 1, "skillTemplates": [[1, 7]]}])",
+       "jobs.json: [0].skillTemplates[0][1]: skills has no 7"},
+      {"shops", R"([{"index": 1, "shopItemDetails": [{"itemTemplate": {"equipment": 7}}]}])",
+       "shops.json: [0].shopItemDetails[0].itemTemplate.equipment: equipment has no 7"},
+      {"recipes", R"([{"index": 0}, {"index": 2}])",
+       "recipes.json: [1]: recipes count up from 0 without a gap"},
+  };
+  for (const auto& [stem, text, fault] : kCases) {
+    folder.Write(std::string("data/") + stem + ".json", text);
+    try {
+      Load();
+      ADD_FAILURE() << text << " is read";
+    } catch (const engine::DataError& error) {
+      EXPECT_STREQ(error.what(), fault);
+    }
+    folder.Write(std::string("data/") + stem + ".json", "[]");
+  }
+}
+
+struct Keeper : engine::Component {
+  const ShopTemplate* shop = nullptr;
+
+  template <class F>
+  void Fields(F&& field) {
+    field("shop", shop);
+  }
+};
+
+// A map that the data names has a shop in it, which the map names by number.
+TEST_F(DataLoaderTest, BringsDataAndViewsTogetherInAClient) {
+  folder.Write("views/map_village.json", R"({"Keeper": {"shop": 2}})");
+  folder.Write("data/shops.json", R"([{"index": 2}])");
+  folder.Write("data/map_nodes.json", R"([
+    {"index": 1, "mapModulePrefab": "map_village"},
+    {"index": 2, "mapModulePrefab": "map_moon", "sprite": "moon"}
+  ])");
+  const engine::Files files(folder.Path(""));
+  engine::Runtime runtime;
+  engine::Views views;
+  views.Register<Keeper>();
+
+  const ScriptObjectManager& store = ScriptObjectManager::GetInstance();
+  const auto& map = store.GetMapNodeTemplate(1)->mapModulePrefab;
+  EXPECT_EQ(map, views.Get("map_village"));
+  EXPECT_EQ(map.Copy<Keeper>().shop, store.GetShopTemplate(2));
+  EXPECT_FALSE(store.GetMapNodeTemplate(2)->mapModulePrefab);
+  EXPECT_THAT(FindMissingAssets(store.dataTemplate()),
+              ElementsAre("map_nodes.json: [1].sprite: there is no picture \"moon\"",
+                          "map_nodes.json: [1].mapModulePrefab: there is no view \"map_moon\""));
+
+  for (const int index : {-1, 0, 3, 1 << 30}) EXPECT_EQ(store.GetMapNodeTemplate(index), nullptr);
+}
+
+TEST_F(DataLoaderTest, ChecksWhatTheGameTakesForGranted) {
+  folder.Write("data/jobs.json", R"([{"index": 1, "states": [
+    ["MaxHp", 1], ["Strength", 1], ["Dexterity", 1], ["Intelligence", 1], ["Mana", 1],
+    ["Constitution", 1], ["MaxAttack", 1]]}])");
+  folder.Write("data/monsters.json",
+               R"([{"index": 4, "attackDamageElementType": "Range", "states": [
+    ["MaxHp", 1], ["MoveSpeed", 1], ["AttackSpeed", 1], ["MeleeMaxAttack", 1]]}])");
+  folder.Write("data/equipment.json", R"([
+    {"index": 1, "level": 70, "equipmentType": "UnKnow"},
+    {"index": 2, "level": 69, "equipmentType": "MainHands",
+     "mainState": [{"stateType": "MinAttack"}]}
+  ])");
+  folder.Write("data/map_nodes.json", R"([
+    {"index": 1, "rodeNode": {"weight": 1, "childMapNodeTemplates": [2]}},
+    {"index": 2, "rodeNode": {"weight": 1, "parent": 1}},
+    {"index": 3, "rodeNode": {"weight": 2, "parent": 1, "childMapNodeTemplates": [2]}}
+  ])");
+  folder.Write("data/skills.json", R"([
+    {"index": 1, "description": "{a}~a:1\nb", "globalDescriptions": [["EN", "{a}~a:1"]]}
+  ])");
+  EXPECT_THAT(
+      CheckData(*Load()),
+      ElementsAre(
+          "skills.json: 1.description: a line of the value table has no \":\"",
+          "jobs.json: 1.states: MoveSpeed must be above 0",
+          "equipment.json: 1.level: a level from 1 to 69 is wanted, or nothing forges it",
+          "equipment.json: 1.equipmentType: a slot is wanted",
+          "equipment.json: 2.mainState: a weapon has a lowest and a highest attack",
+          "equipment.json: 2.mainAttackSpeed: a weapon's speed is above 0",
+          "map_nodes.json: 2.rodeNode.weight: the parent's weight must be lower",
+          "map_nodes.json: 3.rodeNode.parent: the parent must list the node once among its "
+          "children",
+          "map_nodes.json: 3.rodeNode.childMapNodeTemplates: every child must name the node as its "
+          "parent",
+          "monsters.json: 4.states: RangeMaxAttack must be above 0"));
+}
+
+TEST(Data, OfTheGameIsSound) {
+  const engine::Files files(GAME_ROOT);
+  const auto data = LoadData();
+  EXPECT_THAT(CheckData(*data), IsEmpty());
+  // Figures, maps and effects may still be to come.
+  EXPECT_THAT(FindMissingAssets(*data), Each(HasSubstr("there is no view")));
+  EXPECT_FALSE(data->skillTemplates.empty());
+}
+
+}  // namespace
+}  // namespace game

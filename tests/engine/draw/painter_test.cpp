@@ -1,0 +1,163 @@
+#include "engine/draw/painter.h"
+
+#include <SDL_image.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <string>
+#include <vector>
+
+#include "engine/data/files.h"
+#include "engine/data/read.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/light.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/sprite_view.h"
+#include "engine/draw/tile_map.h"
+#include "engine/scene/runtime.h"
+
+namespace engine {
+namespace {
+
+constexpr Colour kRed = {1, 0, 0};
+constexpr Colour kBlue = {0, 0, 1};
+
+// A picture of 120 x 160 pixels, in which a unit of the world has 20 and (0, 0) is the middle.
+class PainterTest : public testing::Test {
+ protected:
+  PainterTest() { camera.size = 4; }
+
+  // A square of one unit around its place.
+  SpriteView& Put(Vec3 at, const Colour& colour) {
+    static const std::vector<unsigned char> white(4 * 20 * 20, 255);
+    SpriteView& view = runtime.scene.Make("square").Add<SpriteView>();
+    view.object().SetPosition(at);
+    view.sprite = Sprite::FromPixels(white.data(), 20, 20);
+    view.colour = colour;
+    return view;
+  }
+
+  void Paint() {
+    runtime.Step();
+    const std::string file =
+        testing::TempDir() + "painter_test_" + std::to_string(getpid()) + ".png";
+    canvas->SavePicture(file);
+    const Surface loaded(IMG_Load(file.c_str()));
+    picture.reset(SDL_ConvertSurfaceFormat(loaded.get(), kPixelFormat, 0));
+    std::remove(file.c_str());
+  }
+  // "RRGGBB" at a point of the world.
+  std::string At(Vec2 point) const {
+    const Vec2 at = camera.ToScreen(point);
+    const int y = picture->h - 1 - static_cast<int>(at.y);
+    const auto* row = reinterpret_cast<const Uint32*>(static_cast<const char*>(picture->pixels) +
+                                                      y * picture->pitch);
+    char text[9];
+    std::snprintf(text, sizeof(text), "%06X", row[static_cast<int>(at.x)] & 0xFFFFFF);
+    return text;
+  }
+
+  Runtime runtime;
+  std::unique_ptr<Canvas> canvas = Canvas::InMemory(120, 160);
+  Painter painter;
+  Camera& camera = runtime.scene.Make("camera").Add<Camera>();
+  Surface picture;
+};
+
+TEST_F(PainterTest, DrawsTheWorldInOrder) {
+  SpriteView& first = Put({0, 0, 0}, kRed);
+  SpriteView& second = Put({0.5f, 0, 0}, kBlue);
+  Paint();
+  EXPECT_EQ(At({-0.45f, 0.45f}), "FF0000");
+  EXPECT_EQ(At({0.1f, 0}), "0000FF");
+  EXPECT_EQ(At({-0.55f, 0}), "000000");
+
+  first.draw_order = 1;
+  Paint();
+  EXPECT_EQ(At({0.1f, 0}), "FF0000");
+
+  first.object().SetShown(false);
+  second.colour.a = 0.5f;
+  Paint();
+  EXPECT_EQ(At({0.1f, 0}), "000080");
+
+  camera.object().SetPosition({0.5f, 1, 0});
+  Paint();
+  EXPECT_EQ(At({0.1f, 0}), "000080");
+  EXPECT_EQ(camera.ToWorld({60, 80}), (Vec2{0.5f, 1}));
+
+  painter.on_interface.Add([](Canvas& target) {
+    target.SetView({{0, 0}, 1});
+    target.PushClip({0, 0, 10, 10});
+    target.DrawStretched({}, {}, {-60, -80, 120, 160}, {0, 1, 0});
+    target.PopClip();
+  });
+  Paint();
+  EXPECT_EQ(At({0.75f, 1.25f}), "00FF00");
+  EXPECT_EQ(At({0.25f, 0.25f}), "000080");
+}
+
+TEST_F(PainterTest, LeavesNoSeamsAtAnyScale) {
+  for (int i = -2; i < 2; ++i) Put({static_cast<float>(i) + 0.5f, 0, 0}, {});
+  for (const float size : {3.7f, 4.3f, 5.1f}) {
+    for (const float x : {0.0f, 0.013f, 0.37f}) {
+      camera.size = size;
+      camera.object().SetPosition({x, 0, 0});
+      Paint();
+      for (float at = -1.9f; at < 1.9f; at += 0.02f) ASSERT_EQ(At({at, 0}), "FFFFFF") << size << x;
+    }
+  }
+}
+
+TEST_F(PainterTest, ABarFillsFromTheLeftWhateverWayItsOwnerFaces) {
+  SpriteView& bar = Put({0, 0, 0}, kRed);
+  bar.SetLook("_Value", 0.25f);
+  for (const float direction : {1.0f, -1.0f}) {
+    bar.object().SetScale({direction, 1});
+    bar.SetLook("_FaceDirection", direction);
+    Paint();
+    EXPECT_EQ(At({-0.3f, 0}), "FF0000");
+    EXPECT_EQ(At({-0.2f, 0}), "000000");
+    EXPECT_EQ(At({0.3f, 0}), "000000");
+  }
+}
+
+TEST_F(PainterTest, LightFallsOnTheWorldOnly) {
+  for (int i = -3; i <= 3; ++i) Put({static_cast<float>(i), 0, 0}, {});
+  Light& sun = runtime.scene.Make("sun").Add<Light>();
+  sun.global = true;
+  sun.colour = {1, 0.5f, 0.5f};
+  sun.intensity = 0.5f;
+  painter.on_interface.Add([](Canvas& target) {
+    target.DrawStretched({}, {}, {-3, -1, 1, 2}, {});
+  });
+  Paint();
+  EXPECT_EQ(At({0, 0}), "804040");
+  EXPECT_EQ(At({-2.5f, 0}), "FFFFFF");
+
+  Light& lamp = runtime.scene.Make("lamp").Add<Light>();
+  lamp.radius = 1;
+  lamp.object().SetPosition({2, 0, 0});
+  Paint();
+  EXPECT_GT(At({2, 0}), "F0");
+  EXPECT_EQ(At({0, 0}), "804040");
+}
+
+TEST_F(PainterTest, TilesLieInTheirCells) {
+  const Files files(GAME_ROOT);
+  const Document document("map", R"({
+    "tiles": {"w": "ground_water/water", "p": "ground_grass/path"},
+    "first": [-1, 0],
+    "rows": ["w ", "pw"]
+  })");
+  Read(document.source(), runtime.scene.Make("map").Add<TileMap>());
+  Paint();
+  const std::string water = At({-0.05f, 1.95f});
+  EXPECT_EQ(At({0.95f, 0.95f}), water);
+  EXPECT_NE(At({-0.05f, 0.95f}), water);
+  EXPECT_EQ(At({0.05f, 1.05f}), "000000");
+}
+
+}  // namespace
+}  // namespace engine

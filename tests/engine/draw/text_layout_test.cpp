@@ -1,0 +1,81 @@
+#include "engine/draw/text_layout.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "engine/data/files.h"
+#include "engine/text/texts.h"
+
+namespace engine {
+namespace {
+
+// The lines between bars; what looks different from the style stands in braces behind it.
+std::string Describe(const TextLayout& layout, const TextStyle& style) {
+  std::string text;
+  float line = -1;
+  float right = 0;
+  for (const TextLayout::Run& run : layout.runs()) {
+    const float base = run.at.y + run.size / 8;
+    EXPECT_FLOAT_EQ(run.at.x, base == line ? right : 0);
+    if (line != -1 && base != line) text += "|";
+    line = base;
+    right = run.at.x + run.width;
+    for (const char32_t character : run.characters) AppendCharacter(text, character);
+    std::string look;
+    if (run.picture) look += run.picture.name();
+    if (run.colour != style.colour) look += run.colour.ToHex();
+    if (run.lower_colour != run.colour) look += ">" + run.lower_colour.ToHex();
+    if (run.size != style.size) look += " " + std::to_string(static_cast<int>(run.size));
+    if (run.bold) look += " bold";
+    if (!look.empty()) text += "{" + look + "}";
+  }
+  return text;
+}
+
+TEST(TextLayout, ReadsMarkupAndBreaksLines) {
+  const Files files(GAME_ROOT);
+  const struct {
+    const char* text;
+    float wrap_width;  // half a character is 8 units wide
+    const char* result;
+  } kCases[] = {
+      {"plain", 0, "plain"},
+      {"a\nbc", 0, "a|bc"},
+      {"a<color=#f00>b</color>c", 0, "ab{FF0000FF}c"},
+      {"<color=#00f8>a <color=red>", 0, "<color=#00f8>a <color=red>"},
+      {"Lv.<#f33><size=26>7", 0, "Lv.7{FF3333FF 26}"},
+      {"<b><size=42>1</size></b>2", 0, "1{ 42 bold}2"},
+      {"<gradient=\"Blue to Purple - Vertical\">a</gradient>b", 0, "a{63AED4FF>A66BD0FF}b"},
+      {"<sprite=20>3", 0, "{text_20}3"},
+      {"a < b <i>c</i> <sprite=nothing>", 0, "a < b <i>c</i> <sprite=nothing>"},
+      {"<\u2060b>typed", 0, "<b>typed"},
+      {"one two three", 8 * 8, "one two|three"},
+      {"one two", 8 * 3, "one|two"},
+      {"endless", 8 * 4, "endl|ess"},
+      {"\u4e00\u4e8c\u4e09", 16 * 2, "\u4e00\u4e8c|\u4e09"},
+      {"ab\u4e00\u4e8c", 8 * 5, "ab\u4e00|\u4e8c"},
+  };
+  for (const auto& c : kCases) {
+    TextStyle style;
+    style.size = 16;
+    style.wrap_width = c.wrap_width;
+    EXPECT_EQ(Describe(TextLayout(c.text, style), style), c.result) << c.text;
+  }
+}
+
+TEST(TextLayout, MeasuresAndAligns) {
+  TextStyle style;
+  style.size = 16;
+  style.align = TextAlign::kRight;
+  style.line_spacing = 4;
+  const TextLayout layout("\u4e00\u4e00<size=32>a</size>\nb", style);
+  EXPECT_EQ(layout.size(), (Vec2{48, 52}));
+  ASSERT_EQ(layout.runs().size(), 3u);
+  EXPECT_EQ(layout.runs()[0].at, (Vec2{0, -30}));  // on the line of the large letter
+  EXPECT_EQ(layout.runs()[1].at, (Vec2{32, -32}));
+  EXPECT_EQ(layout.runs()[2].at, (Vec2{40, -52}));
+}
+
+}  // namespace
+}  // namespace engine

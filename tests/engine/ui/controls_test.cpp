@@ -1,0 +1,248 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text_input.h"
+#include "engine/ui/toggle.h"
+#include "interface_test.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+class ControlsTest : public InterfaceTest {
+ protected:
+  // Notes what happens, in order.
+  auto Note(std::string what) {
+    return [this, what] { told.push_back(what); };
+  }
+  std::vector<std::string> Told() { return std::exchange(told, {}); }
+
+  std::vector<std::string> told;
+};
+
+TEST_F(ControlsTest, AButtonIsClickedByAPressAndAReleaseOnIt) {
+  const Object& root = Show(R"({"Box": {"anchors": "fill"}, "children": [
+      {"name": "below", "Box": {}, "Button": {}},
+      {"name": "above", "Box": {"at": [60, 0]}, "Button": {}, "children": [
+        {"name": "icon", "Box": {"at": [0, 100]}, "Image": {"blocks": true}}]},
+      {"name": "patch", "Box": {"at": [-60, 0], "size": [20, 100]}, "Image": {"blocks": true}}]})");
+  Button& below = Part<Button>(root, "below");
+  Button& above = Part<Button>(root, "above");
+  below.on_click.Add(Note("below"));
+  above.on_click.Add(Note("above"));
+
+  struct Case {
+    Vec2 press;
+    Vec2 release;
+    std::vector<std::string> expected;
+  };
+  const Case cases[] = {
+      {{0, 0}, {-10, 0}, {"below"}},
+      {{30, 0}, {30, 0}, {"above"}},    // where both lie, the later one has it
+      {{0, 0}, {30, 0}, {}},            // let go over another one
+      {{60, 120}, {60, 0}, {"above"}},  // a picture belongs to its button
+      {{-55, 0}, {-55, 0}, {}},         // and one without a button covers what lies behind
+      {{300, 300}, {0, 0}, {}},
+  };
+  for (const Case& each : cases) {
+    input.PressAt(screen.ToPixels(each.press));
+    input.MoveTo(screen.ToPixels(each.release));
+    input.Release();
+    runtime.Step();
+    EXPECT_TRUE(input.pressed() && input.released());
+    EXPECT_EQ(Told(), each.expected) << each.press.x << " to " << each.release.x;
+  }
+  runtime.Step();
+  EXPECT_FALSE(input.pressed() || input.released());
+}
+
+TEST_F(ControlsTest, WhatIsOffOrHiddenRaisesNoClick) {
+  Object& root = Show(R"({"Box": {"anchors": "fill"}, "children": [
+      {"name": "button", "Box": {}, "Button": {}}]})");
+  Button& button = Part<Button>(root, "button");
+  button.on_click.Add(Note("click"));
+  const auto press = [&] {
+    Click(button);
+    PressOn(button.object());
+    Release();
+  };
+  press();
+  EXPECT_EQ(Told().size(), 2u);
+  EXPECT_EQ(input.selected(), &button);
+
+  root.SetShown(false);
+  EXPECT_EQ(input.selected(), nullptr);
+  press();
+  EXPECT_THAT(Told(), ElementsAre());
+
+  root.SetShown(true);
+  button.SetInteractable(false);
+  press();
+  EXPECT_THAT(Told(), ElementsAre());
+  // It still shields what lies behind it.
+  EXPECT_EQ(input.selected(), &button);
+  input.PressAt({0, 0});
+  runtime.Step();
+  EXPECT_EQ(input.selected(), nullptr);
+}
+
+TEST_F(ControlsTest, APointerAreaTellsEachStep) {
+  const Object& root = Show(R"({"Box": {}, "PointerArea": {}})");
+  PointerArea& area = *root.Find<PointerArea>();
+  area.on_down.Add(Note("down"));
+  area.on_leave.Add(Note("leave"));
+  area.on_up.Add(Note("up"));
+  PressOn(root);
+  EXPECT_THAT(Told(), ElementsAre("down"));
+  input.MoveTo({0, 0});
+  runtime.Step();
+  EXPECT_THAT(Told(), ElementsAre("leave"));
+  Release();
+  EXPECT_THAT(Told(), ElementsAre("up"));
+}
+
+TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
+  const Object& root = Show(R"({"Box": {"anchors": "fill"}, "ToggleGroup": {}, "children": [
+      {"name": "first", "Box": {}, "Toggle": {"on": true, "group": "Test"}},
+      {"name": "second", "Box": {}, "Toggle": {"group": "Test"}}]})");
+  Toggle& first = Part<Toggle>(root, "first");
+  Toggle& second = Part<Toggle>(root, "second");
+  first.on_change.Add([&](bool on) { told.push_back(on ? "first on" : "first off"); });
+  second.on_change.Add([&](bool on) { told.push_back(on ? "second on" : "second off"); });
+
+  Click(second);
+  EXPECT_THAT(Told(), ElementsAre("first off", "second on"));
+  Click(second);
+  second.SetOn(true);
+  EXPECT_THAT(Told(), ElementsAre());
+  first.SetQuietly(true);
+  EXPECT_THAT(Told(), ElementsAre());
+  EXPECT_TRUE(first.on() && !second.on());
+}
+
+TEST_F(ControlsTest, ASliderKeepsToItsRange) {
+  const Object& root = Show(R"({"view": "SliderBar", "with": {"size": [400, 96], "highest": 4}})");
+  Slider& slider = *root.Find<Slider>();
+  std::vector<float> heard;
+  slider.on_change.Add([&](float value) { heard.push_back(value); });
+  slider.SetValue(9);
+  slider.SetValue(4);
+  slider.SetQuietly(1);
+  EXPECT_EQ(Part<Box>(root, "fill").size().x, 100);
+
+  PressOn(root);
+  input.MoveTo(screen.ToPixels({100, 500}));
+  input.MoveTo({0, 0});
+  runtime.Step();
+  EXPECT_THAT(heard, ElementsAre(4, 2, 3, 0));
+  slider.SetValue(std::nanf(""));
+  EXPECT_EQ(slider.value(), 0);
+}
+
+TEST_F(ControlsTest, ATextIsTypedUntilConfirmedOrLeft) {
+  const Object& root = Show(R"({"Box": {"anchors": "fill"}, "children": [
+      {"name": "field", "view": "TextField", "with": {"hint": "name"}},
+      {"name": "ok", "Box": {"at": [0, 200]}, "Button": {}}]})");
+  TextInput& field = Part<TextInput>(root, "field");
+  Button& ok = Part<Button>(root, "ok");
+  field.on_submit.Add([&](const std::string& text) { told.push_back("submit " + text); });
+  field.on_end_editing.Add([&](const std::string& text) { told.push_back("end " + text); });
+  ok.on_click.Add(Note("ok"));
+
+  input.Type("lost");
+  runtime.Step();
+  EXPECT_EQ(field.text(), "");
+  field.SetText("a\n");
+  EXPECT_THAT(Told(), ElementsAre());
+  field.SetText("");
+  EXPECT_TRUE(field.placeholder()->object().shown());
+
+  Click(field);
+  input.Type("x中é");
+  input.PressKey(Key::kLeft);
+  input.PressKey(Key::kErase);
+  input.Type("b");
+  runtime.Step();
+  EXPECT_EQ(field.text(), "xbé");
+  EXPECT_FALSE(field.placeholder()->object().shown());
+  EXPECT_EQ(Part<Label>(root, "text").text(), "xbé");
+  EXPECT_THAT(Told(), ElementsAre());
+
+  input.PressKey(Key::kConfirm);
+  input.Type("lost");
+  runtime.Step();
+  EXPECT_THAT(Told(), ElementsAre("submit xbé", "end xbé"));
+
+  Click(field);
+  input.Type("!");
+  PressOn(ok.object());
+  Release();
+  EXPECT_THAT(Told(), ElementsAre("end xbé!", "ok"));
+}
+
+class ScrollTest : public ControlsTest {
+ protected:
+  // 1000 high, of which 400 show; its rows are 100 high.
+  ScrollTest() {
+    for (int i = 0; i < 10; ++i) {
+      Object& row = views.Parse("Row", R"({"Box": {"size": [0, 100]}, "Button": {}})")
+                        .Copy(&list.content()->object());
+      row.Find<Button>()->on_click.Add(Note("row " + std::to_string(i)));
+    }
+    list.on_scroll.Add([this](float position) { heard.push_back(position); });
+    runtime.Step();
+  }
+
+  void TapAt(float y) {
+    input.PressAt(screen.ToPixels({0, y}));
+    input.Release();
+    runtime.Step();
+  }
+
+  ScrollView& list = *Show(R"({"view": "ScrollList", "with": {"size": [300, 400], "spacing": 0}})")
+                          .Find<ScrollView>();
+  std::vector<float> heard;
+};
+
+TEST_F(ScrollTest, ADragScrollsAndClicksNothing) {
+  EXPECT_EQ(list.position(), 1);
+  TapAt(150);
+  EXPECT_THAT(Told(), ElementsAre("row 0"));
+
+  input.PressAt(screen.ToPixels({0, -150}));
+  input.MoveTo(screen.ToPixels({0, 150}));
+  for (int i = 0; i < 20; ++i) runtime.Step();  // held still, so that it does not run on
+  Release();
+  EXPECT_THAT(Told(), ElementsAre());
+  EXPECT_THAT(heard, ElementsAre(0.5f));
+  TapAt(150);
+  EXPECT_THAT(Told(), ElementsAre("row 3"));
+  TapAt(250);  // a row lies there, but cut off
+  EXPECT_THAT(Told(), ElementsAre());
+}
+
+TEST_F(ScrollTest, StaysWithinItsContent) {
+  list.SetPosition(0);
+  TapAt(-150);
+  EXPECT_THAT(Told(), ElementsAre("row 9"));
+  input.Scroll(1);
+  runtime.Step();
+  EXPECT_THAT(heard, ElementsAre(0));
+
+  // The content loses half of its rows.
+  for (std::size_t i = 0; i < 5; ++i) list.content()->object().child(i).SetShown(false);
+  runtime.Step();
+  EXPECT_THAT(heard, ElementsAre(0, 0));
+  TapAt(-150);
+  EXPECT_THAT(Told(), ElementsAre("row 9"));
+  input.Scroll(-1);
+  runtime.Step();
+  EXPECT_EQ(list.position(), 1);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,83 @@
+#include "engine/ui/group.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/ui/label.h"
+#include "interface_test.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+class GroupTest : public InterfaceTest {
+ protected:
+  // The rectangles right below, from the lower left corner of the one above.
+  static std::vector<Rect> Inside(const Object& root) {
+    const Rect& outer = root.Find<Box>()->rect();
+    std::vector<Rect> rects;
+    for (std::size_t i = 0; i < root.child_count(); ++i) {
+      const Object& child = root.child(i);
+      Rect rect = child.Find<Box>()->rect();
+      rect.x += child.position().x - outer.x;
+      rect.y += child.position().y - outer.y;
+      if (child.shown()) rects.push_back(rect);
+    }
+    return rects;
+  }
+};
+
+TEST_F(GroupTest, PlacesWhatIsShown) {
+  struct Case {
+    const char* group;
+    std::vector<Rect> expected;
+  };
+  const Case cases[] = {
+      {R"("RowGroup": {"spacing": 5, "margins": [10, 0, 0, 0], "align": "left"})",
+       {{10, 40, 20, 20}, {35, 35, 30, 30}}},
+      {R"("RowGroup": {"align": "bottom right"})", {{50, 0, 20, 20}, {70, 0, 30, 30}}},
+      {R"("ColumnGroup": {"spacing": 5, "margins": 1})", {{1, 79, 20, 20}, {1, 44, 30, 30}}},
+      {R"("ColumnGroup": {"align": "wide bottom"})", {{0, 30, 100, 20}, {0, 0, 100, 30}}},
+      {R"("GridGroup": {"cell": [40, 10], "spacing": [2, 3], "columns": 1})",
+       {{0, 90, 40, 10}, {0, 77, 40, 10}}},
+      {R"("GridGroup": {"cell": [40, 10], "spacing": [2, 3], "columns": 2, "align": "top right"})",
+       {{18, 90, 40, 10}, {60, 90, 40, 10}}},
+  };
+  for (const Case& each : cases) {
+    const Object& root = Show(R"({"Box": {"size": [100, 100]}, "children": [
+        {"Box": {"size": [20, 20]}},
+        {"Box": {"size": [500, 500]}, "shown": false},
+        {"Box": {"size": [30, 30]}}], )" +
+                              std::string(each.group) + "}");
+    runtime.Step();
+    EXPECT_EQ(Inside(root), each.expected) << each.group;
+  }
+}
+
+// A dialog is built while hidden: texts wrap at its width and push its edges apart at once.
+TEST_F(GroupTest, FitsItsContentWhenRebuilt) {
+  Object& root = Show(R"({"shown": false, "Box": {"size": [320, 10]},
+      "ColumnGroup": {"fit": "height", "align": "wide top", "margins": [0, 0, 10, 10]}, "children": [
+        {"name": "text", "Box": {}, "Label": {"size": 32, "fit": "height"}},
+        {"name": "row", "Box": {}, "RowGroup": {"fit": "height"}, "children": [
+          {"name": "button", "Box": {"size": [100, 96]}}]}]})");
+  Part<Label>(root, "text").SetText("一二三四五六七八九十一二三四五");
+  Box& box = *root.Find<Box>();
+  box.Rebuild();
+  EXPECT_EQ(box.size(), (Vec2{320, 64 + 96 + 20}));
+  EXPECT_THAT(Inside(root), ElementsAre(Rect{0, 106, 320, 64}, Rect{0, 10, 320, 96}));
+  root.FindChild("row")->SetShown(false);
+  box.Rebuild();
+  EXPECT_EQ(box.size().y, 84);
+}
+
+TEST_F(GroupTest, LeavesThemAloneWhenSwitchedOff) {
+  const Object& root = Show(R"({"Box": {}, "GridGroup": {}, "children": [
+      {"name": "cell", "Box": {"size": [10, 10]}}]})");
+  root.Find<GridGroup>()->SetSwitchedOn(false);
+  runtime.Step();
+  EXPECT_EQ(Part<Box>(root, "cell").rect(), (Rect{-5, -5, 10, 10}));
+}
+
+}  // namespace
+}  // namespace engine

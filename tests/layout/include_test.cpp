@@ -1,0 +1,81 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <regex>
+#include <string>
+#include <vector>
+
+// A file includes headers of its own floor and of the floors below it, never of one above.
+
+namespace {
+
+namespace fs = std::filesystem;
+
+const fs::path kSource = fs::path(GAME_ROOT) / "src";
+
+const std::vector<std::string> kEverything = {"engine", "base",   "proto",  "core",  "ui",     "net",
+                                              "stores", "combat", "world",  "screens", "app", "server"};
+
+// What each floor may include besides itself.
+std::map<std::string, std::vector<std::string>> Allowed() {
+  std::map<std::string, std::vector<std::string>> allowed = {
+      {"engine", {}}, {"base", {"engine"}}, {"proto", {"engine"}}};
+  std::vector<std::string> below = {"engine", "base", "proto"};
+  for (const char* floor : {"core", "ui", "net", "stores", "combat", "world", "screens", "app"}) {
+    allowed[floor] = below;
+    below.push_back(floor);
+  }
+  allowed["server"] = {"engine", "base", "proto", "core"};
+  return allowed;
+}
+
+// The rooms of a floor that may include one another only in this order.
+const std::map<std::string, std::vector<std::string>> kRooms = {
+    {"engine", {"text", "scene", "data", "draw", "ui"}},
+    {"screens",
+     {"character", "store", "settings", "dungeon", "arena", "items", "craft", "trade", "social",
+      "guild", "team", "worldmap", "hud", "login"}}};
+
+int Order(const std::string& floor, const std::string& room) {
+  const auto rooms = kRooms.find(floor);
+  if (rooms == kRooms.end()) return -1;
+  const auto place = std::find(rooms->second.begin(), rooms->second.end(), room);
+  return place == rooms->second.end() ? -1 : static_cast<int>(place - rooms->second.begin());
+}
+
+TEST(Includes, PointDownTheFloors) {
+  const auto allowed = Allowed();
+  const std::regex include(R"re(^\s*#include "([^/"]+)/([^/"]+)[^"]*")re");
+  int files = 0;
+  for (const auto& entry : fs::recursive_directory_iterator(kSource)) {
+    const fs::path path = entry.path();
+    if (path.extension() != ".h" && path.extension() != ".cpp") continue;
+    ++files;
+    const fs::path inner = fs::relative(path, kSource);
+    const std::string floor = *inner.begin();
+    if (floor == inner.filename()) continue;
+    const std::string room = *std::next(inner.begin());
+    std::ifstream file(path);
+    int line_number = 0;
+    for (std::string line; std::getline(file, line);) {
+      ++line_number;
+      std::smatch found;
+      if (!std::regex_search(line, found, include)) continue;
+      const std::string target = found[1];
+      if (std::find(kEverything.begin(), kEverything.end(), target) == kEverything.end()) continue;
+      const std::string where = inner.string() + ":" + std::to_string(line_number) + ": " + line;
+      if (target == floor) {
+        const int own = Order(floor, room);
+        EXPECT_LE(Order(floor, found[2]), own < 0 ? 999 : own) << where;
+      } else {
+        const auto& floors = allowed.at(floor);
+        EXPECT_NE(std::find(floors.begin(), floors.end(), target), floors.end()) << where;
+      }
+    }
+  }
+  EXPECT_GT(files, 0);
+}
+
+}  // namespace

@@ -1,0 +1,209 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "core/data/job_template.h"
+#include "engine/data/settings.h"
+#include "net/reliable_requests.h"
+#include "screens/login/qr_login.h"
+#include "screens/login/role_creation.h"
+#include "screens/login/role_deletion.h"
+#include "screens/login/role_list.h"
+#include "screens/login/title_panel.h"
+#include "server/roles.h"
+#include "stores/account.h"
+#include "support/player.h"
+#include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
+
+namespace game {
+namespace {
+
+class LoginTest : public testing::Test {
+ protected:
+  static std::string Notice() {
+    RequestTextDialog& notice = RequestTextDialog::GetInstance();
+    return notice.object().shown() ? notice.txMsg->text() : "";
+  }
+
+  void SignIn() {
+    player.Tap(*title.tgUserAgreement);
+    player.Tap(*title.btTapTapLogin);
+    AwaitRoles(0);
+  }
+
+  // Until the list has come and everything about it has been said.
+  void AwaitRoles(std::size_t count) {
+    const RoleStateManager& store = RoleStateManager::GetInstance();
+    player.Await([&] {
+      return roles.object().shown() && store.GetRoleList().roleslot() > 0 &&
+             store.roleProfiles().size() == count && Notice() == "";
+    });
+  }
+
+  void Create(const std::string& name) {
+    player.Tap(*creation.inputName);
+    player.Type(name);
+    player.Tap(*creation.btCreate);
+  }
+
+  // As if it had been created elsewhere.
+  void AddRole(const std::string& name, int job = 1) {
+    player.server.With([&](server::World& world) {
+      server::AddRole(world, ++world.lastRoleId, *FindTemplate(world.data->jobTemplates, job), name)
+          .accountId = 1;
+    });
+  }
+
+  void LoadRoles(std::size_t count) {
+    AccountManager::GetInstance().LoadRoleList();
+    AwaitRoles(count);
+  }
+
+  Player player;
+  MainPenal& title = player.Find<MainPenal>();
+  RoleListPanel& roles = player.Find<RoleListPanel>();
+  RoleCreatePanel& creation = player.Find<RoleCreatePanel>();
+};
+
+TEST_F(LoginTest, ANewPlayerIsInTheWorldAfterAFewTaps) {
+  player.Tap(*title.btTapTapLogin);
+  EXPECT_EQ(Notice(), "您必须要同意用户协议才能继续游戏");
+  SignIn();
+  EXPECT_FALSE(title.object().shown());
+  EXPECT_EQ(roles.txRoleName->text(), "无角色");
+  EXPECT_EQ(roles.txRoleSlots->text(), "-- / --");
+  EXPECT_FALSE(roles.btJoinGame->usable());
+
+  player.Tap(*roles.btCreate);
+  EXPECT_FALSE(creation.btLeft->interactable());
+  player.Tap(*creation.btRight);
+  EXPECT_FALSE(creation.btRight->interactable());
+  EXPECT_EQ(creation.txJobName->text(), "烬术士");
+  Create(" Al ba ");
+  AwaitRoles(1);
+  EXPECT_FALSE(creation.object().shown());
+  EXPECT_EQ(roles.txRoleName->text(), "Alba\n等级:1 / 魂力:1");
+  EXPECT_EQ(roles.txRoleSlots->text(), "1 / 4");
+  EXPECT_EQ(roles.txRoleState->text(), "力量:4\n敏捷:6\n智力:18\n精神:10\n体质:6\n");
+  EXPECT_EQ(roles.animator->state(), "mage");
+
+  player.Tap(*roles.btJoinGame);
+  EXPECT_EQ(Notice(), "进入游戏...");
+  player.Await([&] { return roles.inGamePanel->shown(); });
+  EXPECT_FALSE(roles.object().shown());
+  EXPECT_EQ(Notice(), "");
+}
+
+TEST_F(LoginTest, ARefusedNameIsExplained) {
+  SignIn();
+  AddRole("Taken");
+  player.Tap(*roles.btCreate);
+  const struct {
+    std::string name;
+    std::string notice;
+  } cases[] = {{"A", "昵称太短"}, {"snorgle", "不能使用该昵称"}, {"Taken", "昵称重复"}};
+  for (const auto& [name, notice] : cases) {
+    creation.inputName->SetText("");
+    Create(name);
+    player.Await([&, &notice = notice] { return Notice() == notice; });
+  }
+  for (const char* name : {"", "  ", "NineChars"}) {
+    RequestTextDialog::GetInstance().Hide();
+    creation.inputName->SetText("");
+    Create(name);
+    EXPECT_EQ(Notice(), "") << name;
+  }
+  for (const char* name : {"Two", "Three", "Four"}) AddRole(name);
+  creation.inputName->SetText("");
+  Create("Five");
+  player.Await([&] { return Notice() == "角色栏位不足"; });
+  EXPECT_TRUE(creation.object().shown());
+}
+
+TEST_F(LoginTest, RolesAreShownOneAtATime) {
+  SignIn();
+  AddRole("<b>One");
+  AddRole("Two", 2);
+  AddRole("Three");
+  LoadRoles(3);
+  EXPECT_EQ(roles.txRoleName->text().substr(0, 7), "<\u2060b>O");
+  EXPECT_FALSE(roles.btLeft->interactable());
+  player.Tap(*roles.btRight);
+  player.Tap(*roles.btRight);
+  EXPECT_EQ(roles.txRoleSlots->text(), "3 / 4");
+  EXPECT_FALSE(roles.btRight->interactable());
+
+  player.server.With([](server::World& world) {
+    world.roles.erase(world.lastRoleId);
+    world.roles.erase(world.lastRoleId - 1);
+  });
+  LoadRoles(1);
+  EXPECT_EQ(roles.txRoleSlots->text(), "1 / 4");
+}
+
+TEST_F(LoginTest, ARoleIsDeletedOnlyByItsNumber) {
+  SignIn();
+  AddRole("One");
+  AddRole("Two");
+  LoadRoles(2);
+  DeleteRoleDialog& dialog = DeleteRoleDialog::GetInstance();
+  const auto type = [&](const std::string& number) {
+    dialog.inputRoleId->SetText("");
+    player.Tap(*dialog.inputRoleId);
+    player.Type(number);
+  };
+  player.Tap(*roles.btDeleteRole);
+  const std::string number = dialog.inputRoleId->placeholder()->text();
+  for (const std::string& wrong : {std::string(), number + "0", "-" + number, number + " a"}) {
+    type(wrong);
+    EXPECT_FALSE(dialog.btOk->interactable()) << wrong;
+  }
+  type(" +0" + number + " ");
+  player.Tap(*dialog.btOk);
+  EXPECT_EQ(Notice(), "删除角色中...");
+  AwaitRoles(1);
+  EXPECT_EQ(roles.txRoleName->text().substr(0, 3), "Two");
+
+  player.Tap(*roles.btDeleteRole);
+  EXPECT_FALSE(dialog.btOk->interactable());
+  type(dialog.inputRoleId->placeholder()->text());
+  player.Tap(*dialog.btOk);
+  player.Await([&] { return Notice() == "每2小时内只能删除1个角色"; });
+}
+
+TEST_F(LoginTest, AJoinWithoutAnAnswerCanBeTriedAgainAtOnce) {
+  SignIn();
+  AddRole("One");
+  LoadRoles(1);
+  player.server.AnswerNext(ERoleJoinGame);
+  player.Tap(*roles.btJoinGame);
+  ReliableRequestManager::GetInstance().EndRequest(ERoleJoinGame);
+  ConfirmDialog& question = ConfirmDialog::GetInstance();
+  EXPECT_EQ(Notice(), "");
+  EXPECT_EQ(question.txContent->text(), "网络不佳,是否重新尝试?");
+  player.Tap(*question.btOk);
+  player.Await([&] { return roles.inGamePanel->shown(); });
+}
+
+TEST_F(LoginTest, AnotherDeviceLogsThisOneIn) {
+  QrLoginDialog& dialog = QrLoginDialog::GetInstance();
+  player.server.AnswerNext("/ApiGetQrLoginCode", {500, "closed"});
+  player.Tap(*title.tgUserAgreement);
+  player.Tap(*title.btQrCodeLogin);
+  player.Await([&] { return dialog.btRetry->usable(); });
+  player.Tap(*dialog.btRetry);
+  player.Await([&] { return static_cast<bool>(dialog.rawImage->sprite()); });
+  EXPECT_FALSE(dialog.btRetry->usable());
+
+  player.server.With([](server::World& world) {
+    world.accounts[7] = {.id = 7, .token = "other", .pass = 77};
+    world.qrLogins.begin()->second.accountId = 7;
+  });
+  AwaitRoles(0);
+  EXPECT_FALSE(dialog.object().shown());
+  EXPECT_EQ(AccountManager::GetInstance().loginState().accountId.Value(), 7);
+}
+
+}  // namespace
+}  // namespace game

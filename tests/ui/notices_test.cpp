@@ -1,0 +1,112 @@
+#include <gmock/gmock.h>
+
+#include <string>
+#include <vector>
+
+#include "ui/notice_dialog.h"
+#include "ui/obtain_notice.h"
+#include "ui/reading_dialogs.h"
+#include "ui_test.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+using NoticeTest = UiTest;
+
+TEST_F(NoticeTest, GoesByItselfAfterTheLastDelay) {
+  RequestTextDialog& notice = Open<RequestTextDialog>();
+  notice.ShowWithAutoHide("first", 2000);
+  Seconds(1.5);
+  notice.ShowWithAutoHide(std::nullopt, 2000);
+  Seconds(1.5);
+  EXPECT_TRUE(notice.object().shown());
+  EXPECT_EQ(notice.txMsg->text(), "first");
+  Seconds(0.6);
+  EXPECT_FALSE(notice.object().shown());
+
+  notice.ShowWithAutoHide("at once", 0);
+  EXPECT_FALSE(notice.object().shown());
+  notice.Show("waiting");
+  Seconds(10);
+  EXPECT_TRUE(notice.object().shown());
+}
+
+TEST_F(NoticeTest, TellsWhatTheServerKnowsByNumber) {
+  RequestTextDialog& notice = Open<RequestTextDialog>();
+  notice.ShowFixedMsg(-1);
+  EXPECT_FALSE(notice.object().shown());
+  notice.ShowFixedMsg(1);
+  EXPECT_EQ(notice.txMsg->text(), "魂石不足");
+  LanguageManager::GetInstance().SetLanguageType(LanguageType::EN);
+  notice.ShowFixedMsg(1);
+  EXPECT_EQ(notice.txMsg->text(), "Not enough soul stones");
+}
+
+class ObtainTest : public UiTest {
+ protected:
+  std::vector<std::string> Lines() const {
+    std::vector<std::string> lines;
+    const engine::Object& content = notices.content->object();
+    for (std::size_t i = 0; i < content.child_count(); ++i) {
+      const engine::Object& line = content.child(i);
+      if (line.shown()) lines.push_back(line.Find<ObtainDialogItem>()->txContent->text());
+    }
+    return lines;
+  }
+  void Tell(const std::string& text) { notices.Create(text, {}, ObtainIconType::Gem); }
+
+  ObtainDialog& notices = ObtainDialog::GetInstance();
+};
+
+TEST_F(ObtainTest, EachLineStaysForTwoSeconds) {
+  Tell("a");
+  Tell("");
+  Seconds(1);
+  Tell("b");
+  Tell("c");
+  EXPECT_THAT(Lines(), ElementsAre("a", "b", "c"));
+  Seconds(1.1);
+  EXPECT_THAT(Lines(), ElementsAre("b", "c"));
+  Tell("d");  // takes the free line
+  EXPECT_THAT(Lines(), ElementsAre("d", "b", "c"));
+  Seconds(1);
+  runtime.clocks.game_speed = 0;
+  Seconds(3);
+  EXPECT_THAT(Lines(), ElementsAre("d"));
+  runtime.clocks.game_speed = 1;
+  Seconds(1.1);
+  EXPECT_THAT(Lines(), IsEmpty());
+  EXPECT_EQ(notices.content->object().child_count(), 3u);
+}
+
+TEST_F(ObtainTest, ShowsTheItemOrTheKind) {
+  const engine::Sprite item = engine::Sprite::Named("icon_skill_1");
+  notices.Create("item", item, ObtainIconType::Gem);
+  Tell("gem");
+  const auto icon = [&](std::size_t line) {
+    return notices.content->object().child(line).Find<ObtainDialogItem>()->image->sprite();
+  };
+  EXPECT_EQ(icon(0), item);
+  EXPECT_EQ(icon(1).name(), "text_23");
+}
+
+TEST_F(UiTest, TheAgreementComesInEveryLanguage) {
+  UserAgreementDialog& agreement = Open<UserAgreementDialog>();
+  std::vector<std::string> texts;
+  for (int language = 0; language < 8; ++language) {
+    LanguageManager::GetInstance().SetLanguageType(static_cast<LanguageType>(language));
+    agreement.Show();
+    texts.push_back(agreement.txContent->text());
+    Click(*agreement.btClose);
+    EXPECT_EQ(agreement.txContent->text(), "");
+  }
+  EXPECT_THAT(texts, testing::Each(testing::HasSubstr("\n\n5. ")));
+  std::sort(texts.begin(), texts.end());
+  EXPECT_EQ(std::unique(texts.begin(), texts.end()), texts.end());
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,97 @@
+#include <gmock/gmock.h>
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/ui/input.h"
+#include "ui/confirm_dialog.h"
+#include "ui_test.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class QuestionTest : public UiTest {
+ protected:
+  auto Note(std::string what) {
+    return [this, what] { told.push_back(what); };
+  }
+  std::vector<std::string> Told() { return std::exchange(told, {}); }
+
+  std::vector<std::string> told;
+  ConfirmDialog& dialog = Open<ConfirmDialog>();
+};
+
+TEST_F(QuestionTest, AreAskedOneAfterTheOther) {
+  dialog.SetTitle("first").AddOkButton(Note("first"), 0).AddOkButton(Note("again"), 0).Show();
+  dialog.Create().SetTitle("second").AddOkButton(Note("second"), 1000).Show();
+  dialog.Create().SetTitle("third").AddCancelButton(Note("no")).Show();
+  EXPECT_EQ(dialog.txTitle->text(), "first");
+  Seconds(2);
+  Click(*dialog.btOk);
+  EXPECT_THAT(Told(), ElementsAre("first", "again"));
+
+  // Its count-down has begun with it.
+  EXPECT_EQ(dialog.txTitle->text(), "second");
+  Click(*dialog.btOk);
+  EXPECT_THAT(Told(), IsEmpty());
+  dialog.Hide();
+  EXPECT_THAT(Told(), IsEmpty());
+
+  // Nothing is left of the one before.
+  EXPECT_EQ(dialog.txTitle->text(), "third");
+  EXPECT_EQ(dialog.txOk->text(), "确定");
+  Click(*dialog.btCancel);
+  EXPECT_THAT(Told(), ElementsAre("no"));
+  EXPECT_FALSE(dialog.object().shown());
+}
+
+TEST_F(QuestionTest, AnAnswerMayAskTheNextOne) {
+  dialog.SetTitle("buy")
+      .AddOkButton(
+          [this] {
+            EXPECT_FALSE(dialog.object().shown());
+            dialog.Create().SetTitle("sure").AddOkButton(Note("bought"), 0).Show();
+          },
+          0)
+      .Show();
+  dialog.Create().SetTitle("invitation").Show();
+  Click(*dialog.btOk);
+  EXPECT_EQ(dialog.txTitle->text(), "sure");
+  Click(*dialog.btOk);
+  EXPECT_THAT(Told(), ElementsAre("bought"));
+  EXPECT_EQ(dialog.txTitle->text(), "invitation");
+}
+
+TEST_F(QuestionTest, CountsDownBeforeOkCanBePressed) {
+  dialog.AddOkButton(Note("ok"), 2000).AddOkButton(nullptr, 0).Show();
+  const std::pair<double, std::string> captions[] = {
+      {0.1, "确定(2)"}, {0.5, "确定(2)"}, {0.5, "确定(1)"}, {0.5, "确定(1)"}, {0.5, "确定"}};
+  for (const auto& [seconds, caption] : captions) {
+    Click(*dialog.btOk);
+    EXPECT_THAT(Told(), IsEmpty());
+    Seconds(seconds);
+    EXPECT_EQ(dialog.txOk->text(), caption);
+  }
+  Click(*dialog.btOk);
+  EXPECT_THAT(Told(), ElementsAre("ok"));
+}
+
+TEST_F(QuestionTest, TheWarningIsADialogOfItsOwn) {
+  WaringConfirmDialog& warning = Open<WaringConfirmDialog>();
+  dialog.AddOkButton(Note("ok"), 1000).Show();
+  warning.AddOkButton(Note("delete"), 2000).Show();
+  Seconds(1.1);
+  Click(*dialog.btOk);
+  Click(*warning.btOk);
+  EXPECT_THAT(Told(), ElementsAre("ok"));
+  Seconds(1);
+  Click(*warning.btOk);
+  EXPECT_THAT(Told(), ElementsAre("delete"));
+}
+
+}  // namespace
+}  // namespace game

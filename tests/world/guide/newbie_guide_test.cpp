@@ -1,0 +1,103 @@
+#include "world/guide/newbie_guide.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <initializer_list>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/text/language.h"
+#include "engine/ui/input.h"
+#include "stores/roles.h"
+#include "support/test_client.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// One start of the client, with four steps; the second and the last one ask for the same thing.
+struct Guide {
+  explicit Guide(std::initializer_list<std::string> stored = {})
+      : client([&] {
+          for (const std::string& key : stored) engine::Settings::Get().SetInt(key, 1);
+        }) {
+    manager.newbieGuideModules.clear();
+    for (const int event : {4, 2, 9, 2}) {
+      steps.push_back(&client.views.Get("NewbieGuideModule").Copy<NewbieGuideModule>());
+      manager.newbieGuideModules.push_back({event, steps.back()});
+    }
+  }
+
+  void Enter(int level = 1, int map = 56) {
+    const auto role = std::make_shared<RoleProfileData>();
+    role->level = level;
+    role->mapId = map;
+    RoleStateManager::GetInstance().SetCurrentRole(role);
+    manager.Check();
+    client.Step();
+  }
+
+  // By place.
+  std::vector<int> Shown() const {
+    std::vector<int> shown;
+    for (int i = 0; i < 4; ++i) {
+      if (steps[static_cast<std::size_t>(i)]->object().shown()) shown.push_back(i);
+    }
+    return shown;
+  }
+
+  bool IsStored(const std::string& key) const { return client.settings.GetInt(key) == 1; }
+
+  TestClient client;
+  NewbieGuideManager& manager = NewbieGuideManager::GetInstance();
+  std::vector<NewbieGuideModule*> steps;
+};
+
+TEST(NewbieGuide, IsForNewRolesOnTheStartMap) {
+  const struct {
+    int level, map;
+    bool runs;
+  } cases[] = {{1, 56, true}, {2, 56, false}, {1, 55, false}};
+  for (const auto& [level, map, runs] : cases) {
+    Guide guide;
+    guide.Enter(level, map);
+    EXPECT_EQ(guide.Shown().size(), runs ? 1u : 0u) << level << " " << map;
+    EXPECT_EQ(guide.IsStored("NewbieGuideManager"), !runs);
+    guide.Enter();
+    EXPECT_EQ(guide.Shown().size(), runs ? 1u : 0u) << "it is over for good";
+  }
+}
+
+TEST(NewbieGuide, ShowsTheFirstStepThatIsNotDone) {
+  Guide guide;
+  guide.manager.TriggerEvent(4);  // not running yet
+  guide.Enter();
+  EXPECT_THAT(guide.Shown(), ElementsAre(0));
+  guide.manager.TriggerEvent(2);
+  guide.manager.TriggerEvent(7);
+  EXPECT_THAT(guide.Shown(), ElementsAre(0));
+  EXPECT_TRUE(guide.IsStored("NewbieGuide2"));
+  EXPECT_FALSE(guide.IsStored("NewbieGuide7"));
+  Click(*guide.steps[0]->btSkip);
+  EXPECT_THAT(guide.Shown(), ElementsAre(2));
+  EXPECT_FALSE(guide.IsStored("NewbieGuideManager"));
+  guide.manager.TriggerEvent(9);
+  EXPECT_THAT(guide.Shown(), IsEmpty());
+  EXPECT_TRUE(guide.IsStored("NewbieGuideManager"));
+}
+
+TEST(NewbieGuide, GoesOnAfterARestart) {
+  Guide guide({"NewbieGuide4", "NewbieGuide2"});
+  guide.Enter();
+  EXPECT_THAT(guide.Shown(), ElementsAre(2));
+  guide.manager.Skip();
+  EXPECT_THAT(guide.Shown(), IsEmpty());
+  EXPECT_TRUE(guide.IsStored("NewbieGuideManager"));
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,82 @@
+#include <filesystem>
+
+#include "../../ui/whole.h"
+#include "core/data/data_store.h"
+#include "core/data/map_node_template.h"
+#include "core/text/language.h"
+#include "engine/draw/canvas.h"
+#include "engine/ui/box.h"
+#include "world/maps/map_manager.h"
+#include "world/maps/map_module.h"
+#include "world/maps/other_players.h"
+#include "world/maps/travel_dialog.h"
+#include "world_test.h"
+
+namespace game {
+namespace {
+
+// For the eye: each map as the player sees it, in build/pictures.
+class MapPictureTest : public WorldTest {
+ protected:
+  void Save(const std::string& name) {
+    for (const auto& top : client.runtime.scene.tops()) {
+      if (top->Find<engine::Box>()) top->SetShown(false);
+    }
+    const auto canvas = engine::Canvas::InMemory(1080, 1920);
+    client.Step();
+    std::filesystem::create_directories("build/pictures");
+    canvas->SavePicture("build/pictures/" + name + ".png");
+  }
+};
+
+TEST_F(MapPictureTest, Grassland) {
+  Join(Map(kGrassland, {3, 2}), 4);
+  client.Steps(200);
+  Save("map_grassland");
+}
+
+TEST_F(MapPictureTest, Village) {
+  Join(Map(kVillage));
+  proto::OtherPlayerData others;
+  for (int i = 0; i < 3; ++i) {
+    proto::OtherPlayerValue& player = *others.add_otherplayervalues();
+    player.set_roleid(i + 2);
+    player.set_rolename("Player " + std::to_string(i + 2));
+    player.set_rolejobid(i % 2 + 1);
+    player.set_roleshapeindex(i);
+    player.set_positionx(static_cast<float>(i) * 2.5f - 4);
+    player.set_positiony(static_cast<float>(i % 2) - 0.5f);
+  }
+  client.Receive(EMapOtherRole, others);
+  client.Steps(50);
+  Save("map_village");
+}
+
+TEST_F(MapPictureTest, Forest) {
+  Join(Map(kForest, {0, 0, 3, 2}), 2);
+  client.Steps(200);
+  Save("map_forest");
+}
+
+TEST_F(MapPictureTest, Travelling) {
+  Join(Map(kVillage));
+  for (const char* covering : {"opening", "title"}) {
+    for (const auto& top : client.runtime.scene.tops()) {
+      if (top->name() == covering) top->SetShown(false);
+      if (engine::Object* found = top->FindChild(covering)) found->SetShown(false);
+    }
+  }
+  for (const int height : {1740, 1920, 2400}) {
+    const auto canvas = engine::Canvas::InMemory(1080, height);
+    for (int i = 0; i < 8; ++i) {
+      LanguageManager::GetInstance().SetLanguageType(static_cast<LanguageType>(i));
+      MapChangingDialog::GetInstance().ShowChangesLeft(12);
+      client.Step();
+      ExpectWhole(MapChangingDialog::GetInstance().object());
+    }
+    if (height == 1920) canvas->SavePicture("build/pictures/map_travelling.png");
+  }
+}
+
+}  // namespace
+}  // namespace game
