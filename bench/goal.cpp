@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstring>
 #include <map>
 #include <vector>
 
@@ -81,6 +82,10 @@ Goal Goal::Counter(std::string name, std::string measured, std::string counter, 
 }
 
 int main(int argc, char** argv) {
+  if (argc == 2 && std::strcmp(argv[1], "--child") == 0) {
+    child();
+    return 0;
+  }
   benchmark::Initialize(&argc, argv);
   BestReporter reporter;
   benchmark::RunSpecifiedBenchmarks(&reporter);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 // What a benchmark must reach. Every program of this folder ends with one line for each of its
@@ -15,3 +16,7 @@ class Goal {
   // A counter that the benchmark sets itself, such as its allocations.
   static Goal Counter(std::string name, std::string measured, std::string counter, double limit);
 };
+
+// For what a whole process must be measured for: the program started anew with --child runs this
+// and nothing else.
+inline std::function<void()> child;

@@ -479,6 +479,15 @@ o..........
 o..........
 oo.........
 """,
+    # is there; white, to be tinted
+    "lamp": """
+.WWWW.
+WWWWWw
+WWWWWw
+WWWWww
+WWWwww
+.wwww.
+""",
 }
 
 

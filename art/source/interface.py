@@ -79,6 +79,11 @@ def stretching():
     border = [3, 3, 3, 3]
     save_picture(GROUP, "ui_slider_track", bar(INK, "n", "n"), border=border)
     save_picture(GROUP, "ui_slider_fill", bar("Y", "a", "O"), border=border)
+    save_picture("hud", "hud_health", bar("q", "R", "v"), border=border)
+    save_picture("hud", "hud_mana", bar("c", "B", "b"), border=border)
+    border = [4, 4, 4, 4]
+    save_picture("hud", "hud_row", plate(12, 12, [(INK, INK), ("s", "s")], "n"), border=border)
+    save_picture("hud", "hud_row_own", plate(12, 12, [(INK, INK), ("a", "O")], "n"), border=border)
 
 
 CONTROLS = {

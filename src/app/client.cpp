@@ -17,9 +17,11 @@
 #include "engine/sound/sound_source.h"
 #include "engine/ui/register.h"
 #include "screens/character/register.h"
+#include "screens/hud/register.h"
 #include "screens/login/platform_sign_in.h"
 #include "screens/login/register.h"
 #include "screens/settings/register.h"
+#include "screens/social/register.h"
 #include "screens/store/register.h"
 #include "ui/register.h"
 #include "world/register.h"
@@ -64,6 +66,8 @@ void SetUpClient() {
   RegisterCharacter(views);
   RegisterStore(views);
   RegisterSettings(views);
+  RegisterSocial(views);
+  RegisterHud(views);
   RegisterLogin(views);
   views.Register<GameStart>();
 

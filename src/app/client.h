@@ -52,7 +52,8 @@ struct ClientServices {
 // then.
 void SetUpClient();
 
-// Stands on the opening picture, whose first key frame makes the main scene: all panels and dialogs.
+// Stands on the opening picture, whose first key frame makes the main scene: all panels and
+// dialogs.
 class GameStart : public engine::Component {
  public:
   engine::Template startTemplate;

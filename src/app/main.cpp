@@ -12,6 +12,8 @@
 #include "core/game_manager.h"
 #include "engine/draw/canvas.h"
 #include "engine/sound/sound_output.h"
+#include "screens/settings/settings_dialog.h"
+#include "ui/screen_fit.h"
 
 namespace game {
 namespace {
@@ -67,13 +69,24 @@ void TakeEvents(ClientServices& client) {
   }
 }
 
-void RunFrames(ClientServices& client) {
+// The player can give the window another shape at any time.
+void FollowWindow(ClientServices& client, const engine::Canvas& canvas) {
+  engine::Device& device = client.device;
+  if (device.screen_width == canvas.width() && device.screen_height == canvas.height()) return;
+  device.screen_width = canvas.width();
+  device.screen_height = canvas.height();
+  ScreenFitModule::GetInstance().Fit();
+  SettingsDialog::GetInstance().RefreshViewDistance();
+}
+
+void RunFrames(ClientServices& client, const engine::Canvas& canvas) {
   using Clock = std::chrono::steady_clock;
   using Seconds = std::chrono::duration<double>;
   Clock::time_point last = Clock::now();
   while (!client.runtime.quitting()) {
     const Clock::time_point now = Clock::now();
     TakeEvents(client);
+    FollowWindow(client, canvas);
     client.runtime.Frame(Seconds(now - last).count(), UnixMillis());
     last = now;
     const Seconds pause(1.0 / GameManager::GetInstance().frameRate());
@@ -95,7 +108,7 @@ void Play(const Options& options) {
   if (!options.host.empty()) GameManager::config().host = options.host;
 
   SetUpClient();
-  RunFrames(client);
+  RunFrames(client, *canvas);
 }
 
 }  // namespace

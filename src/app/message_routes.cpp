@@ -78,8 +78,8 @@ void OnMapLoad(const proto::RoleMapData& map) {
 void OnRoleJoinGame(const proto::RoleJoinGameData& world) {
   MessageListenerRegistry::GetInstance().DispatchByType(world);
   TeamManager& party = TeamManager::GetInstance();
-  party.OnTeamData(world.teamdata());
-  party.OnRoleJoinGameData(world.mapdata());
+  if (world.has_teamdata()) party.OnTeamData(world.teamdata());
+  if (world.has_mapdata()) party.OnRoleJoinGameData(world.mapdata());
   UiSpawnMobNumController::GetInstance().SetChallengeLife(world.challengevalue());
 }
 

@@ -153,6 +153,11 @@ void GameServer::CutAfter(int messages, int times) {
   lines_.faults.messagesBetween = lines_.faults.messagesLeft = messages;
 }
 
+int GameServer::CutsLeft() {
+  const std::lock_guard lock(mutex_);
+  return lines_.faults.cuts;
+}
+
 void GameServer::Disconnect() {
   const std::lock_guard lock(mutex_);
   for (const auto& line : lines_.all()) line->Cut();

@@ -67,6 +67,7 @@ class GameServer {
   void SendInPieces(std::size_t bytes);
   // Cuts so many connections, each when so many more messages have gone out.
   void CutAfter(int messages, int times = 1);
+  int CutsLeft();
   void Disconnect();
 
   // Seconds for which nobody has been connected.

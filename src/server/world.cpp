@@ -37,6 +37,8 @@ std::vector<Role*> World::TeamOf(Role& role) {
   for (auto& [id, other] : roles) {
     if (other.state().teamid() == team) members.push_back(&other);
   }
+  std::ranges::stable_partition(members,
+                                [team](const Role* member) { return member->id() == team; });
   return members;
 }
 

@@ -94,6 +94,7 @@ class World {
   Account* FindAccount(std::int64_t id, std::int64_t pass);
   Role* FindRole(std::int64_t id);
   std::vector<Role*> RolesOf(const Account& account);
+  // The leader first.
   std::vector<Role*> TeamOf(Role& role);
 
   Client* ClientOf(const Role& role) const;

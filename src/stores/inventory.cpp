@@ -8,6 +8,7 @@
 #include "core/data/item_template.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "engine/text/numbers.h"
 #include "ui/obtain_notice.h"
 
 namespace game {
@@ -93,10 +94,10 @@ void InventoryManager::Listen(ItemType type, engine::Action<> listener) {
 void InventoryManager::OnRoleInventoryData(const proto::RoleInventoryData& data) {
   if (roleInventoryData_) {
     TellCurrency("<color=#59C134>{0} {1}{2:N0}</color>", "魂石",
-                 data.spritestones() - roleInventoryData_->spritestones(),
+                 engine::WrapSub(data.spritestones(), roleInventoryData_->spritestones()),
                  ObtainIconType::SpriteStone);
     TellCurrency("<color=#849BE4>{0} {1}{2:N0}</color>", "宝石",
-                 data.gem() - roleInventoryData_->gem(), ObtainIconType::Gem);
+                 engine::WrapSub(data.gem(), roleInventoryData_->gem()), ObtainIconType::Gem);
   }
   roleInventoryData_ = data;
   onInventoryDataChanged_.Fire();

@@ -22,10 +22,10 @@ float SquatSize(const engine::Device& device, float part) {
 
 }  // namespace
 
-void ScreenFitModule::InitSingleton() {
+void ScreenFitModule::Fit() {
   constexpr float kDesignWidth = 1080;
   const float ratio = Ratio(engine::Device::Get());
-  if (ratio < 1.61f) scale_ = (1.778f - ratio) * 0.75f + 1;
+  scale_ = ratio < 1.61f ? (1.778f - ratio) * 0.75f + 1 : 1;
   engine::Screen::Get().SetReferenceWidth(scale_ * kDesignWidth);
 }
 

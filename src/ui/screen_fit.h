@@ -13,8 +13,11 @@ class ScreenFitModule : public SingletonComponent<ScreenFitModule> {
   // How much wider than the design the interface is.
   float GetScale() const { return scale_; }
 
+  // To the screen as it is now.
+  void Fit();
+
  protected:
-  void InitSingleton() override;
+  void InitSingleton() override { Fit(); }
 
  private:
   float scale_ = 1;

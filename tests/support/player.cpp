@@ -6,7 +6,9 @@
 #include <thread>
 
 #include "core/game_manager.h"
+#include "engine/draw/camera.h"
 #include "engine/ui/box.h"
+#include "ui/notice_dialog.h"
 
 namespace game {
 
@@ -17,12 +19,20 @@ std::int64_t UnixMillis() {
   return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
+std::string FileIn(const std::string& folder, const std::string& name) {
+  return folder.empty() ? "" : folder + "/" + name;
+}
+
 }  // namespace
 
-Player::Player(const std::function<void()>& prepare) : ClientServices(GAME_ROOT, {}) {
+Player::Player(const std::function<void()>& prepare, const std::string& folder)
+    : ClientServices(GAME_ROOT, FileIn(folder, "settings.json")),
+      now_(UnixMillis()),
+      server({.file = FileIn(folder, "world"), .clock = [this] { return now_.load(); }}) {
   runtime.random = engine::Random(1);
-  runtime.clocks.SetUnixMillis(UnixMillis());
+  runtime.clocks.SetUnixMillis(now_);
   device.language = "zh";
+  device.app_version = "1.2.3";
   device.browser = [](const std::string&) {};
   device.stay_awake = [] {};
   ClientConfig& config = GameManager::config();
@@ -32,10 +42,20 @@ Player::Player(const std::function<void()>& prepare) : ClientServices(GAME_ROOT,
   if (prepare) prepare();
   SetUpClient();
   Steps(1);
+  if (device.reachability == engine::Device::Reachability::kNone) return;
+  Await([this] {
+    const bool connected = server.With([](auto& world) { return !world.clients.empty(); });
+    return connected && !RequestTextDialog::GetInstance().object().shown();
+  });
+}
+
+void Player::Step() {
+  runtime.Step();
+  now_ = runtime.clocks.UnixMillis();
 }
 
 void Player::Steps(int count) {
-  for (int i = 0; i < count; ++i) runtime.Step();
+  for (int i = 0; i < count; ++i) Step();
 }
 
 void Player::Await(const std::function<bool()>& condition) {
@@ -46,24 +66,35 @@ void Player::Await(const std::function<bool()>& condition) {
       return;
     }
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    runtime.Step();
+    Step();
   }
 }
 
 void Player::Tap(const engine::Control& control) {
+  screen.LayOut();
   const engine::Rect rect = engine::Box::Of(control).world_rect();
   const engine::Vec2 middle = {rect.x + rect.width / 2, rect.y + rect.height / 2};
   EXPECT_EQ(screen.FindControl(middle), &control) << control.object().name();
-  input.PressAt(screen.ToPixels(middle));
-  runtime.Step();
+  TapAt(screen.ToPixels(middle));
+}
+
+void Player::TapGround(engine::Vec2 place) {
+  const engine::Vec2 pixel = painter.main_camera()->ToScreen(place);
+  EXPECT_EQ(screen.FindControl(screen.FromPixels(pixel)), nullptr);
+  TapAt(pixel);
+}
+
+void Player::TapAt(engine::Vec2 pixel) {
+  input.PressAt(pixel);
+  Step();
   input.Release();
-  runtime.Step();
+  Step();
 }
 
 void Player::Type(std::string_view text) {
   input.Type(text);
   input.PressKey(engine::Key::kConfirm);
-  runtime.Step();
+  Step();
 }
 
 }  // namespace game

@@ -1,26 +1,34 @@
 #pragma once
 
+#include <atomic>
+#include <cstdint>
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include "app/client.h"
 #include "core/data/enums.h"
 #include "engine/scene/scene.h"
+#include "engine/text/vectors.h"
 #include "engine/ui/control.h"
 #include "server/game_server.h"
 
 namespace game {
 
-// Somebody who plays: a whole client on the local game server, used through the screen alone.
+// Somebody who plays: a whole client on the local game server, used through the screen alone. The
+// server's clock moves with the client's steps, much faster than real ones.
 //
 //   Player player;
 //   player.Tap(*player.Find<MainPenal>().btTapTapLogin);
 //   player.Await([&] { return player.Find<RoleListPanel>().object().shown(); });
 class Player : public ClientServices {
+  std::atomic<std::int64_t> now_;
+
  public:
-  // `prepare` runs before the game is built: for the device, settings of an earlier run, or
-  // GameManager::config(). Without a word the device speaks Chinese.
-  explicit Player(const std::function<void()>& prepare = {});
+  // Before the title, which is connected to the server. `prepare` runs before the game is built:
+  // for the device, which speaks Chinese, settings of an earlier run, or GameManager::config().
+  // Game and server keep their files in `folder`; without one they keep nothing.
+  explicit Player(const std::function<void()>& prepare = {}, const std::string& folder = {});
 
   GameServer server;
 
@@ -30,6 +38,8 @@ class Player : public ClientServices {
 
   // In the middle, like a finger: fails the test when something lies over it.
   void Tap(const engine::Control& control);
+  // The open ground at a place of the world.
+  void TapGround(engine::Vec2 place);
   // Into the field that was tapped, with the confirm key at the end.
   void Type(std::string_view text);
 
@@ -43,6 +53,9 @@ class Player : public ClientServices {
   }
 
  private:
+  void Step();
+  void TapAt(engine::Vec2 pixel);
+
   template <class T>
   static T* FindIn(const engine::Object& object) {
     if (T* found = object.Find<T>()) return found;

@@ -24,7 +24,6 @@ TestClient::TestClient(const std::function<void()>& prepare) : ClientServices(GA
   runtime.clocks.SetUnixMillis(1'700'000'000'000);
   runtime.clocks.zone_offset = [](std::int64_t) { return 0; };
   device.language = "zh";
-  device.language = "zh";
   device.browser = [](const std::string&) {};
 
   ClientConfig& config = GameManager::config();

@@ -173,6 +173,11 @@ TEST_P(ScreenFitTest, ShowsTheSameWidthOfTheWorld) {
   EXPECT_FLOAT_EQ(camera.size, expected.in_between);
   EXPECT_NEAR(ScreenFitModule::GetInstance().GetScale(), expected.scale, 1e-4);
   EXPECT_NEAR(screen.reference_width(), expected.scale * 1080, 0.01);
+
+  // A window can take another shape.
+  device.screen_height = 2 * device.screen_width;
+  ScreenFitModule::GetInstance().Fit();
+  EXPECT_EQ(screen.reference_width(), 1080);
 }
 
 INSTANTIATE_TEST_SUITE_P(Shapes, ScreenFitTest,

@@ -21,6 +21,8 @@ void AnimationModule::OnCreate() {
 }
 
 void AnimationModule::SetMoveSpeed(float speed) {
+  if (speed == moveSpeed_) return;
+  moveSpeed_ = speed;
   animator_->SetFloat(kMoveSpeed, speed);
 }
 

@@ -35,6 +35,7 @@ class AnimationModule : public engine::Component {
 
  private:
   engine::Handle<engine::Animator> animator_;  // on its own object or the first below it
+  float moveSpeed_ = 0;
   engine::Event<int> flipXListener_;
 };
 

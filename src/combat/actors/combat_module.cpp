@@ -62,9 +62,22 @@ void CombatModule::OnFixedStep() {
   SetSwitchedOn(false);
 }
 
+void CombatModule::OnActive(bool) {
+  CombatTargetManager::OnUnitChanged();
+}
+
+void CombatModule::OnMove() {
+  CombatTargetManager::OnUnitChanged();
+}
+
+void CombatModule::OnDestroy() {
+  if (combat_) combat_->Abandon();
+}
+
 void CombatModule::SetCombat(UnitRef unit) {
   combat_ = std::move(unit);
   combat_->combatModule = this;
+  CombatTargetManager::OnUnitChanged();
   animationModule_->OnBirth();
   const CombatTag tag = combat_->GetCombatTag();
   if (tag == CombatTag::PlayerBattlePet || tag == CombatTag::Mob) ResetMoveAnimation();
@@ -81,6 +94,10 @@ void CombatModule::SetCombatActionState(ActionState state) {
   if (IsGone(state)) movementModule_->SetActive(false);
   combat_->actionState = state;
   combatEventStateListener_.Fire(this, state);
+  if (!combat_->IsDeadOrInactive()) return;
+  for (const auto& other : std::exchange(aimedAtBy_, {})) {
+    if (other && other->GetCurrentTarget() == combat_) other->SetCombatTarget(nullptr);
+  }
 }
 
 void CombatModule::AddCombatActionStateListener(StateListener listener) {
@@ -110,17 +127,10 @@ void CombatModule::RemoveChangeTargetListener(const engine::Action<const UnitRef
 void CombatModule::SetCombatTarget(const UnitRef& target) {
   const UnitRef previous = GetCurrentTarget();
   if (target == previous) return;
-  const StateListener listener = {this, &CombatModule::OnTargetActionStateChanged};
-  if (previous && previous->combatModule) {
-    previous->combatModule->RemoveCombatActionStateListener(listener);
-  }
+  if (previous && previous->combatModule) std::erase(previous->combatModule->aimedAtBy_, this);
   currentTarget_ = target;
-  if (target && target->combatModule) target->combatModule->AddCombatActionStateListener(listener);
+  if (target && target->combatModule) target->combatModule->aimedAtBy_.emplace_back(this);
   changeTargetListener_.Fire(target);
-}
-
-void CombatModule::OnTargetActionStateChanged(CombatModule* target, ActionState) {
-  if (target->GetCombat()->IsDeadOrInactive()) SetCombatTarget(nullptr);
 }
 
 void CombatModule::Attack() {

@@ -29,6 +29,9 @@ class CombatModule : public engine::Component {
 
   void OnCreate() override;
   void OnFixedStep() override;
+  void OnActive(bool active) override;
+  void OnMove() override;
+  void OnDestroy() override;
 
   void SetCombat(UnitRef unit);
   const UnitRef& GetCombat() const { return combat_; }
@@ -109,7 +112,6 @@ class CombatModule : public engine::Component {
  private:
   void OnAnimationEvent(AnimationEventType type, int parameter);
   void OnDeadAnimationEvent(AnimationEventType type);
-  void OnTargetActionStateChanged(CombatModule* target, ActionState state);
   void OnChatFlipX(int factor);
   void OnInfoFlipX(int factor);
   void LeaveFight(ActionState state);
@@ -122,6 +124,7 @@ class CombatModule : public engine::Component {
 
   UnitRef combat_;
   std::weak_ptr<CombatUnit> currentTarget_;
+  std::vector<engine::Handle<CombatModule>> aimedAtBy_;
   std::int64_t combatRoleId_ = 0;
   int teamIndex_ = -1;
   bool flipX_ = false;

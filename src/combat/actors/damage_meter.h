@@ -33,7 +33,6 @@ class DpsModule : public SingletonComponent<DpsModule> {
  private:
   void OnTargetChanged(const UnitRef& target);
   void RefreshDpsText(CombatModule* damaged, const UnitRef& attacker, int skillIndex, int damage);
-  void DropTarget();
 
   engine::Handle<CombatModule> watchedModule_;
   std::weak_ptr<CombatUnit> currentTarget_;

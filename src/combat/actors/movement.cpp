@@ -64,13 +64,10 @@ Vec3 MovementModule::GetPosition() const {
   return object().world_position();
 }
 
-void MovementModule::OnMovePosition(const Vec3& position) {
-  object().SetWorldPosition(position);
-}
-
 void MovementModule::OnPushMovePosition(const Vec3& position) {
   movePosition_ = InField(position);
-  object().SetWorldPosition(movePosition_);
+  // Most of a crowd stands still, and moving a figure touches all its parts.
+  if (movePosition_ != GetPosition()) object().SetWorldPosition(movePosition_);
 }
 
 bool MovementModule::IsIgnoreCollider() const {

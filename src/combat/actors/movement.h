@@ -45,7 +45,7 @@ class MovementModule : public engine::Component, public ICollisionBody {
   bool IsMoved() const override { return isMoved_; }
   bool IsSkillMoved() const override { return false; }
   bool IsActive() const override { return isActive_; }
-  void OnMovePosition(const engine::Vec3& position) override;
+  void OnMovePosition(const engine::Vec3&) override {}  // the next one places it
   void OnPushMovePosition(const engine::Vec3& position) override;
   bool IsIgnoreCollider() const override;
   CombatTag GetCombatTag() const override;

@@ -119,12 +119,9 @@ bool AiModule::TrySkill() {
   skillCheckCounter_ += kStep;
   if (skillCheckCounter_ <= kSkillInterval || unit->actionState != ActionState::Idle) return false;
   skillCheckCounter_ = 0;
-  if (!unit->skillComponent ||
-      unit->buffComponent->HasStatusCondition(StatusCondition::SkillLimit)) {
-    return false;
-  }
+  if (unit->buffComponent->HasStatusCondition(StatusCondition::SkillLimit)) return false;
   const auto [skill, target] = unit->skillComponent->PickReadySkill();
-  if (!skill || !target) return false;
+  if (!skill) return false;
 
   const SkillTemplate* used = unit->buffComponent->GetStrengthenedSkill(skill->skillTemplate);
   combatModule_->Speak(used->GetSkillDialogue(), kSkillSpeech);
@@ -159,7 +156,8 @@ void AiModule::StepTowards(const Vec3& point) {
 
 void AiModule::Face(const Vec3& point) {
   const bool left = point.x < object().world_position().x;
-  combatModule_->GetAnimationModule()->SetFlipX(left);
+  const bool facesLeft = object().scale().x < 0;
+  if (left != facesLeft) combatModule_->GetAnimationModule()->SetFlipX(left);
   combatModule_->SetFlipX(left);
 }
 

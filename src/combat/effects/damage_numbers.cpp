@@ -127,7 +127,6 @@ void DamageBubbleManager::CreateDamageBubble(DamageColor style, float value, con
   if (value > 0) source = place < damageBubbles.size() ? damageBubbles[place] : engine::Template();
   if (!source) return;
   DamageBubble& bubble = bubblePools_[source.number()].Take(source, maxPoolSize_);
-  if (!bubble.isCache) Recycle(bubble);
   bubble.isCache = false;
   bubble.Init(value, position);
   bubble.object().SetShown(true);

@@ -73,9 +73,13 @@ bool Contains(std::span<const UnitRef> units, const CombatUnit& unit) {
 
 // --- The registry
 
-const CombatTargetManager::Units& CombatTargetManager::UnitsOf(CombatTag tag) const {
+std::size_t CombatTargetManager::PlaceOf(CombatTag tag) {
   const auto place = static_cast<std::size_t>(tag);
-  return unitsByTag_[place < unitsByTag_.size() ? place : 0];
+  return place < kTags ? place : 0;
+}
+
+const CombatTargetManager::Units& CombatTargetManager::UnitsOf(CombatTag tag) const {
+  return unitsByTag_[PlaceOf(tag)];
 }
 
 void CombatTargetManager::RegisterUnit(CombatUnit& unit) {
@@ -84,11 +88,13 @@ void CombatTargetManager::RegisterUnit(CombatUnit& unit) {
   std::erase_if(units, [](const Entry& entry) { return entry.life.expired(); });
   if (std::ranges::find(units, &unit, &Entry::unit) != units.end()) return;
   units.push_back({&unit, unit.weak_from_this()});
+  OnUnitChanged();
 }
 
 void CombatTargetManager::UnregisterUnit(const CombatUnit& unit) {
   Units& units = unitsByTag_.at(static_cast<std::size_t>(unit.GetCombatTag()));
   std::erase_if(units, [&](const Entry& entry) { return entry.unit == &unit; });
+  OnUnitChanged();
 }
 
 void CombatTargetManager::DestroyAndUnregister(const UnitRef& unit) {
@@ -182,22 +188,37 @@ UnitRef CombatTargetManager::FindBest(const CombatUnit& searcher, std::span<cons
   return Share(pick);
 }
 
+void CombatTargetManager::LineUp() const {
+  if (linedUp_) return;
+  linedUp_ = true;
+  for (std::size_t i = 0; i < lineUp_.size(); ++i) {
+    lineUp_[i].clear();
+    const auto tag = static_cast<CombatTag>(i);
+    ForEachShown({&tag, 1}, [&](CombatUnit& unit, const engine::Object& place) {
+      lineUp_[i].push_back({place.world_position(), unit.GetThreat(), &unit});
+    });
+  }
+}
+
 UnitRef CombatTargetManager::FindMostThreatening(const CombatUnit& searcher,
                                                  std::span<const CombatTag> tags,
                                                  float rangeSq) const {
+  LineUp();
   const engine::Vec3 from = searcher.GetPosition();
   CombatUnit* pick = nullptr;
   int most = kLowest;
   float nearest = kFarthest;
-  ForEachShown(tags, [&](CombatUnit& unit, const engine::Object& place) {
-    const int threat = unit.GetThreat();
-    if (threat < most || &unit == &searcher) return;
-    const float distance = ScaledDistanceSq(from, place.world_position());
-    if (distance > rangeSq || (threat == most && !(distance < nearest))) return;
-    pick = &unit;
-    most = threat;
-    nearest = distance;
-  });
+  for (const CombatTag tag : tags) {
+    for (const auto& [place, threat, unit] : lineUp_[PlaceOf(tag)]) {
+      // One test that hardly ever holds, in place of two that no processor foresees.
+      const float distance = ScaledDistanceSq(from, place);
+      const bool better = (threat > most) | ((threat == most) & (distance < nearest));
+      if (!better || distance > rangeSq || unit == &searcher) continue;
+      pick = unit;
+      most = threat;
+      nearest = distance;
+    }
+  }
   return Share(pick);
 }
 

@@ -28,6 +28,9 @@ class CombatTargetManager : public LazySingleton<CombatTargetManager> {
   void DestroyAndUnregister(const UnitRef& unit);
   void ClearCombatTag(CombatTag tag);
 
+  // A unit stands elsewhere, was shown or hidden, or its threat is another.
+  static void OnUnitChanged() { linedUp_ = false; }
+
   // Shown or not. The first replaces what the list holds: who asks often keeps one.
   void GetAllUnits(std::vector<UnitRef>& units) const;
   std::vector<UnitRef> GetUnitsOfTags(std::span<const CombatTag> tags) const;
@@ -65,7 +68,20 @@ class CombatTargetManager : public LazySingleton<CombatTargetManager> {
   };
   using Units = std::vector<Entry>;
 
+  // What a search for the greatest threat reads of a unit. Every unit of a fight does that several
+  // times a second, many of them in the same step: so all shown ones stand in flat lines for as
+  // long as nothing changes.
+  struct Standing {
+    engine::Vec3 place;
+    int threat;
+    CombatUnit* unit;
+  };
+
+  static constexpr std::size_t kTags = 6;
+
+  static std::size_t PlaceOf(CombatTag tag);
   const Units& UnitsOf(CombatTag tag) const;
+  void LineUp() const;
   static void Append(const Units& list, std::vector<UnitRef>& units);
   template <class F>
   void ForEachShown(std::span<const CombatTag> tags, F&& visit) const;
@@ -75,7 +91,9 @@ class CombatTargetManager : public LazySingleton<CombatTargetManager> {
   UnitRef FindMostThreatening(const CombatUnit& searcher, std::span<const CombatTag> tags,
                               float rangeSq) const;
 
-  std::array<Units, 6> unitsByTag_;  // that of None stays empty
+  std::array<Units, kTags> unitsByTag_;  // that of None stays empty
+  mutable std::array<std::vector<Standing>, kTags> lineUp_;
+  static inline bool linedUp_ = false;
 };
 
 }  // namespace game

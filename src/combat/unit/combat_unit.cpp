@@ -55,10 +55,8 @@ bool IsDue(float& timer, float period) {
 
 CombatUnit::CombatUnit() = default;
 
-// A scene may end in the middle of a fight, with units that nobody released.
 CombatUnit::~CombatUnit() {
-  if (released_ || !GameManager::IsInitialized()) return;
-  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &CombatUnit::OnFixedStep});
+  Abandon();
 }
 
 void CombatUnit::Initialize(CombatUnitSetup newSetup, const JobTemplate* job,
@@ -261,6 +259,14 @@ void CombatUnit::End(void (CombatModule::*leave)()) {
   combatModule = nullptr;
 }
 
+void CombatUnit::Abandon() {
+  if (released_) return;
+  released_ = true;
+  if (buffComponent) buffComponent->Abandon();
+  if (!GameManager::IsInitialized()) return;
+  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &CombatUnit::OnFixedStep});
+}
+
 void CombatUnit::AddDamageTakenListener(HitListener listener) {
   onDamageTaken_.Add(std::move(listener));
 }
@@ -289,6 +295,7 @@ void CombatUnit::RemoveStateChangedListener(const engine::Action<>& listener) {
 
 void CombatUnit::SetState(StateType type, int value) {
   states[StateIndex(type)] = value;
+  CombatTargetManager::OnUnitChanged();
 }
 
 bool CombatUnit::IsActorShown() const {
@@ -327,6 +334,7 @@ std::pair<int, int> CombatUnit::GetAttackMinMax() const {
   }
   return {0, 0};
 }
+
 
 int CombatUnit::GetThreat() const {
   const IntValue threat = states[StateIndex(StateType::Threat)];

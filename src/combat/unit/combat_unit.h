@@ -50,6 +50,8 @@ class CombatUnit : public std::enable_shared_from_this<CombatUnit> {
   // Ends the unit: its actor dies, or goes at once.
   void Release();
   void ReleaseAndDestroy();
+  // The same when its actor goes with the scene, in the middle of a fight: tells nobody.
+  void Abandon();
 
   // Rebuilds all attributes from everything that adds to them. Vitals stay.
   void RecalculateAttributes();
@@ -83,19 +85,21 @@ class CombatUnit : public std::enable_shared_from_this<CombatUnit> {
   engine::Vec3 NextFloatingTextPosition(bool from_attack, int lines);
 
   CombatUnitSetup setup;
-  UnitVitals vitals;
-  engine::Handle<CombatModule> combatModule;  // none once released
-  ActionState actionState = ActionState::Idle;
   const JobTemplate* jobTemplate = nullptr;
   DamageElementType damageElementType = DamageElementType::Melee;
-  StateArray states{};
   std::optional<EncryptionRoleArtifactData> artifactData;
-  std::unique_ptr<UnitSkillComponent> skillComponent;
-  std::unique_ptr<UnitBuffComponent> buffComponent;
-  std::unique_ptr<UnitEquipmentComponent> equipmentComponent;  // only with a job
   std::vector<CombatTag> enemyTags;
   std::vector<CombatTag> friendlyTags;
   bool hpLocked = false;  // the server reports its hit points
+  StateArray states{};
+
+  // From here on stands together what every step reads of every unit.
+  UnitVitals vitals;
+  ActionState actionState = ActionState::Idle;
+  engine::Handle<CombatModule> combatModule;  // none once released
+  std::unique_ptr<UnitSkillComponent> skillComponent;
+  std::unique_ptr<UnitBuffComponent> buffComponent;
+  std::unique_ptr<UnitEquipmentComponent> equipmentComponent;  // only with a job
 
  private:
   // Numbers that follow one another closely rise in lines.
@@ -111,20 +115,21 @@ class CombatUnit : public std::enable_shared_from_this<CombatUnit> {
   bool IsActorShown() const;
   DamageElementType AttackElement() const;
 
-  StateArray artifactStates_{};
-  engine::Event<CombatModule*, const UnitRef&, int, int> onDamageTaken_;
-  engine::Event<CombatModule*, const UnitRef&, int, int> onDamageDealt_;
-  engine::Event<> onStateChanged_;
-  IntValue baseThreat_;
   // Seconds towards the next of each.
   float chargeTimer_ = 0;
   float buffChargeTimer_ = 0;
   float hpRecoverTimer_ = 0;
   float mpRecoverTimer_ = 0;
-  FloatingTexts hitTexts_;
-  FloatingTexts restoreTexts_;
+  IntValue baseThreat_;
   bool dying_ = false;
   bool released_ = false;
+
+  engine::Event<CombatModule*, const UnitRef&, int, int> onDamageTaken_;
+  engine::Event<CombatModule*, const UnitRef&, int, int> onDamageDealt_;
+  engine::Event<> onStateChanged_;
+  StateArray artifactStates_{};
+  FloatingTexts hitTexts_;
+  FloatingTexts restoreTexts_;
   engine::Vec3 lastPosition_;
   engine::Vec3 lastHitPoint_;
 };

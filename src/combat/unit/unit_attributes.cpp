@@ -3,6 +3,7 @@
 #include "combat/actors/animation.h"
 #include "combat/actors/combat_module.h"
 #include "combat/battle_modes.h"
+#include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
 #include "combat/unit/server_buffs.h"
 #include "combat/unit/unit_buffs.h"
@@ -129,6 +130,7 @@ void CombatUnit::RecalculateAttributes() {
   sum.Set(MoveSpeed, engine::ToInt(engine::RoundEven(static_cast<float>(speed.Value()) / 100.0f)));
   Transfer(skillComponent->stateTransValues(), sum);
   states = sum.states;
+  CombatTargetManager::OnUnitChanged();
 
   if (const CombatModule* actor = combatModule.get(); actor && actor->GetAnimationModule()) {
     const float attacks = static_cast<float>(GetState(AttackSpeed)) / 100.0f;

@@ -23,6 +23,8 @@ class UnitBuffComponent {
 
   void Initialize(CombatUnit& owner);
   void Release();
+  // Lets go of the buffs and of those who gave them, perhaps the owner itself, and tells nobody.
+  void Abandon() { buffs_.clear(); }
 
   // Merges it into the live buff of the same template, if there is one.
   void AddBuff(CombatBuffData buff);
@@ -55,16 +57,17 @@ class UnitBuffComponent {
   void RunStackEvents(CombatBuffData& buff);
   void Fire(const ChargeDetail& detail, CombatBuffData& buff, const UnitRef& source);
 
+  // What every step reads comes first.
   CombatUnit* owner_ = nullptr;
-  StateArray states_{};
+  BuffList buffs_;
+  float tickTimer_ = 0;
+  std::array<bool, Members(StatusCondition()).size()> activeConditions_{};
   std::vector<BuffChargeState> chargeStates_;
   std::unordered_map<int, engine::Handle<AnimationEffect>> buffEffects_;  // by buff
   std::unordered_map<int, const SkillTemplate*> skillStrengthens_;        // by skill
-  std::array<bool, Members(StatusCondition()).size()> activeConditions_{};
-  BuffList buffs_;
+  StateArray states_{};
   engine::Event<const StateArray&> onStatesChanged_;
   engine::Event<BuffChangeKind, const BuffList&> onBuffsChanged_;
-  float tickTimer_ = 0;
 };
 
 }  // namespace game

@@ -27,7 +27,6 @@ class UnitEquipmentComponent {
   // None until the first equipment was set.
   const std::optional<WeaponAttackData>& weaponData() const { return weaponData_; }
   int huntingValue() const { return huntingValue_.Value(); }
-  const engine::OrderedMap<int, ItemSnapshot>& equippedBySlot() const { return equippedBySlot_; }
 
  private:
   void AddToWeaponData(const EquipmentTemplate& piece, int forgeLevel);

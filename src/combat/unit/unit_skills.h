@@ -51,15 +51,16 @@ class UnitSkillComponent {
   void RebuildChargeEffects();
   bool IsSkillBuffActive(const SkillTemplate& skill) const;
 
+  // What every step reads comes first.
   CombatUnit* owner_ = nullptr;
-  engine::Event<const StateArray&> onStatesChanged_;
-  std::optional<EncryptionRoleSkillData> roleSkillData_;
   SkillList combatSkills_;
-  StateArray states_{};
-  std::array<bool, Members(StatusCondition()).size()> immunities_{};
-  std::vector<StateTransValue> stateTransValues_;
-  ChargeTriggers chargeTriggers_{kSkillTriggers};
   float tickTimer_ = 0;
+  std::array<bool, Members(StatusCondition()).size()> immunities_{};
+  ChargeTriggers chargeTriggers_{kSkillTriggers};
+  std::optional<EncryptionRoleSkillData> roleSkillData_;
+  StateArray states_{};
+  std::vector<StateTransValue> stateTransValues_;
+  engine::Event<const StateArray&> onStatesChanged_;
 };
 
 }  // namespace game

@@ -11,7 +11,7 @@
 namespace engine {
 
 // The device's camera, one picture after the other.
-class Camera : public Service<Camera> {
+class DeviceCamera : public Service<DeviceCamera> {
  public:
   // The user decides, in their own time.
   void AskPermission(Action<bool> done) { AnswerLater(std::move(done), permitted); }

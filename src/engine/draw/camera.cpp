@@ -5,27 +5,19 @@
 #include "engine/scene/object.h"
 
 namespace engine {
-namespace {
-
-Vec2 ScreenSize() {
-  if (!Canvas::exists()) return {1080, 1920};
-  return {static_cast<float>(Canvas::Get().width()), static_cast<float>(Canvas::Get().height())};
-}
-
-}  // namespace
 
 float Camera::PixelsPerUnit() const {
-  return ScreenSize().y / (2 * size);
+  return Canvas::ScreenSize().y / (2 * size);
 }
 
 Vec2 Camera::ToWorld(Vec2 screen) const {
   const Vec3 at = object().world_position();
-  return Vec2{at.x, at.y} + (screen - ScreenSize() / 2) / PixelsPerUnit();
+  return Vec2{at.x, at.y} + (screen - Canvas::ScreenSize() / 2) / PixelsPerUnit();
 }
 
 Vec2 Camera::ToScreen(Vec2 world) const {
   const Vec3 at = object().world_position();
-  return ScreenSize() / 2 + (world - Vec2{at.x, at.y}) * PixelsPerUnit();
+  return Canvas::ScreenSize() / 2 + (world - Vec2{at.x, at.y}) * PixelsPerUnit();
 }
 
 void Camera::OnActive(bool active) {

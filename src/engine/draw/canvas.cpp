@@ -66,10 +66,6 @@ Surface MakeGlow() {
   return glow;
 }
 
-struct DestroyTexture {
-  void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
-};
-
 // Light is soft, so its map needs only one cell for so many pixels.
 constexpr int kShadeCell = 4;
 
@@ -89,7 +85,7 @@ struct Canvas::Target {
   std::vector<SDL_Rect> clips;  // the last one holds; the first is the whole picture
   std::string save_to;
   std::unique_ptr<Picture> glow;
-  std::unique_ptr<SDL_Texture, DestroyTexture> shade;
+  std::unique_ptr<SDL_Texture, FreeWith<SDL_DestroyTexture>> shade;
   SDL_Point shade_size = {};
 
   SDL_Texture* ShadeMap() {
@@ -124,6 +120,13 @@ struct Canvas::Target {
   }
 
   bool IsVisible(const SDL_Rect& rect) const { return SDL_HasIntersection(&rect, &clips.back()); }
+
+  // Where nothing shines through, pixels are copied, which takes a fraction of the time.
+  static void ChooseBlending(SDL_Texture* texture, Picture& picture, const SDL_Rect& part,
+                             const Colour& colour) {
+    const bool covers = colour.a >= 1 && picture.IsOpaque(part);
+    SDL_SetTextureBlendMode(texture, covers ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+  }
 
   // Fills a rectangle of a space with a part of a texture, or with plain colour without one.
   void Fill(SDL_Texture* texture, const SDL_Rect& source, const Object::Space& space,
@@ -230,6 +233,11 @@ int Canvas::height() const {
   return target_->middle.h;
 }
 
+Vec2 Canvas::ScreenSize() {
+  if (!exists()) return {1080, 1920};
+  return {static_cast<float>(Get().width()), static_cast<float>(Get().height())};
+}
+
 Vec2 Canvas::FromWindow(Vec2 point) const {
   return {point.x - static_cast<float>(target_->middle.x),
           static_cast<float>(target_->middle.h) - point.y};
@@ -266,7 +274,8 @@ void Canvas::End() {
 
 void Canvas::SetView(const View& view) {
   target_->view = view;
-  target_->origin_x = Round(static_cast<float>(width()) / 2 - view.middle.x * view.scale);
+  // Where half a pixel is left over, what spans an odd width still starts at its edge.
+  target_->origin_x = width() - Round(static_cast<float>(width()) / 2 + view.middle.x * view.scale);
   target_->origin_y = Round(static_cast<float>(height()) / 2 + view.middle.y * view.scale);
 }
 
@@ -287,7 +296,9 @@ void Canvas::Draw(const Sprite& sprite, const Object::Space& space, const Colour
   const auto units = [part](float pixels) { return pixels / part->pixels_per_unit; };
   const auto width = static_cast<float>(part->width);
   const auto height = static_cast<float>(part->height);
-  target_->Fill(texture, {part->x, part->y, shown, part->height}, space,
+  const SDL_Rect source = {part->x, part->y, shown, part->height};
+  target_->ChooseBlending(texture, *part->picture, source, colour);
+  target_->Fill(texture, source, space,
                 {-units(part->pivot.x * width), -units(part->pivot.y * height),
                  units(static_cast<float>(shown)), units(height)},
                 colour);
@@ -320,6 +331,7 @@ void Canvas::DrawStretched(const Sprite& sprite, const Object::Space& space, con
       const SDL_Rect source = {part->x + columns[column], part->y + part->height - rows[row + 1],
                                columns[column + 1] - columns[column], rows[row + 1] - rows[row]};
       if (source.w <= 0 || source.h <= 0) continue;
+      target_->ChooseBlending(texture, *part->picture, source, colour);
       target_->Fill(texture, source, space,
                     {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]}, colour);
     }

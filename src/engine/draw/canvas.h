@@ -26,6 +26,8 @@ class Canvas : public Service<Canvas> {
   // to 4 this is its middle in that shape, with plain bars beside it.
   int width() const;
   int height() const;
+  // The same of the one canvas there is; without one that of the design, 1080 x 1920.
+  static Vec2 ScreenSize();
   // A point of the window, as the pointer tells it (y down), in the game's part: y up from its
   // lower left corner.
   Vec2 FromWindow(Vec2 point) const;

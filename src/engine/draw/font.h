@@ -33,10 +33,7 @@ class Font {
   Font();
   TTF_Font* FaceWith(char32_t character, int size);
 
-  struct Close {
-    void operator()(TTF_Font* font) const { TTF_CloseFont(font); }
-  };
-  std::vector<std::unique_ptr<TTF_Font, Close>> faces_;
+  std::vector<std::unique_ptr<TTF_Font, FreeWith<TTF_CloseFont>>> faces_;
   std::unordered_map<char32_t, float> advances_;
 };
 

@@ -306,7 +306,7 @@ std::shared_ptr<const Machine> Machine::FromText(const std::string& file, std::s
 std::shared_ptr<const Machine> Machine::Named(const std::string& stem) {
   static std::map<std::string, std::shared_ptr<const Machine>> machines;  // by file
   const std::string file = Files::Get().Find("art", stem, ".json");
-  if (file.empty()) throw DataError("there is no animation \"" + stem + "\"");
+  if (file.empty()) return nullptr;
   std::shared_ptr<const Machine>& machine = machines[file];
   if (!machine) machine = FromText(file, Files::ReadWhole(file));
   return machine;
@@ -333,6 +333,7 @@ const std::vector<Sprite>& Machine::FramesOf(const std::string& sheet) const {
 
 void Read(const Source& source, std::shared_ptr<const Machine>& value) {
   value = Machine::Named(source.Text());
+  if (!value) source.Fail("there is no animation \"" + source.Text() + "\"");
 }
 
 }  // namespace engine

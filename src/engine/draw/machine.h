@@ -104,7 +104,7 @@ struct Machine {
     std::vector<Condition> when;
   };
 
-  // By the stem of its file.
+  // By the stem of its file; none when there is no such file.
   static std::shared_ptr<const Machine> Named(const std::string& stem);
   // `file` stands in messages.
   static std::shared_ptr<const Machine> FromText(const std::string& file, std::string_view json);

@@ -2,6 +2,7 @@
 
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <array>
 #include <fstream>
 
@@ -54,6 +55,19 @@ SDL_Surface& Picture::pixels() {
     }
   }
   return *pixels_;
+}
+
+bool Picture::IsOpaque(const SDL_Rect& part) {
+  const auto [known, is_new] = opaque_.try_emplace({part.x, part.y, part.w, part.h}, true);
+  if (!is_new) return known->second;
+  const SDL_Surface& all = pixels();
+  for (int y = part.y; y < part.y + part.h && known->second; ++y) {
+    const auto* row =
+        reinterpret_cast<const Uint32*>(static_cast<char*>(all.pixels) + y * all.pitch);
+    known->second = std::all_of(row + part.x, row + part.x + part.w,
+                                [](Uint32 pixel) { return pixel >> 24 == 0xFF; });
+  }
+  return known->second;
 }
 
 SDL_Texture* Picture::TextureFor(const std::shared_ptr<SDL_Renderer>& renderer) {

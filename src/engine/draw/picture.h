@@ -2,15 +2,16 @@
 
 #include <SDL_render.h>
 
+#include <array>
+#include <map>
 #include <memory>
 #include <string>
 
+#include "engine/text/free_with.h"
+
 namespace engine {
 
-struct FreeSurface {
-  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+using Surface = std::unique_ptr<SDL_Surface, FreeWith<SDL_FreeSurface>>;
 
 // Every surface has this format, so that nothing is converted while drawing.
 constexpr Uint32 kPixelFormat = SDL_PIXELFORMAT_ARGB8888;
@@ -30,6 +31,8 @@ class Picture {
   int width() const { return width_; }
   int height() const { return height_; }
   SDL_Surface& pixels();
+  // Whether nothing shines through this part.
+  bool IsOpaque(const SDL_Rect& part);
 
   // None when the renderer refuses it.
   SDL_Texture* TextureFor(const std::shared_ptr<SDL_Renderer>& renderer);
@@ -39,6 +42,7 @@ class Picture {
   int width_ = 0;
   int height_ = 0;
   Surface pixels_;
+  std::map<std::array<int, 4>, bool> opaque_;  // by part, as far as anybody has asked
   SDL_Texture* texture_ = nullptr;
   std::weak_ptr<SDL_Renderer> renderer_;  // takes its textures along when it goes
 };

@@ -21,6 +21,10 @@ struct TextLayout::Content {
 
 namespace {
 
+constexpr char32_t kNoBreakSpace = U'\u00a0';
+
+bool IsBlank(char32_t character) { return character == U' ' || character == kNoBreakSpace; }
+
 // Characters of Chinese, Japanese and Korean may begin and end a line anywhere.
 bool BreaksAnywhere(char32_t character) {
   return character >= 0x1100 && Font::Get().Advance(character) == 1;
@@ -37,6 +41,8 @@ class Setter {
     std::size_t cut = 0;    // the last place at which it may end
     float width = 0;        // from the first on
     float cut_width = 0;
+    std::size_t last_resort = 0;  // behind a no-break blank: better than within a word
+    float last_resort_width = 0;
     for (std::size_t i = 0; i < count; ++i) {
       const char32_t character = text_.characters[i].character;
       if (character == U'\n') {
@@ -52,21 +58,26 @@ class Setter {
       }
       const float advance = Advance(i);
       // Blanks at the end of a line may stand over.
-      if (style_.wrap_width > 0 && character != U' ' && i > first &&
+      if (style_.wrap_width > 0 && !IsBlank(character) && i > first &&
           width + advance > style_.wrap_width + kTolerance) {
         if (cut == first) {
-          cut = i;
-          cut_width = width;
+          const bool has_resort = last_resort > first;
+          cut = has_resort ? last_resort : i;
+          cut_width = has_resort ? last_resort_width : width;
         }
         EndLine(first, cut);
         first = cut;
         width -= cut_width;
+        last_resort_width -= cut_width;
         cut_width = 0;
       }
       width += advance;
       if (character == U' ') {
         cut = i + 1;
         cut_width = width;
+      } else if (character == kNoBreakSpace) {
+        last_resort = i + 1;
+        last_resort_width = width;
       }
     }
     if (count > 0) EndLine(first, count);
@@ -94,7 +105,7 @@ class Setter {
   }
 
   void EndLine(std::size_t first, std::size_t end) {
-    while (end > first && text_.characters[end - 1].character == U' ') --end;
+    while (end > first && IsBlank(text_.characters[end - 1].character)) --end;
     float height = 0;
     for (std::size_t i = first; i < end; ++i) height = std::max(height, LookOf(i).size);
     if (height == 0) height = style_.size;

@@ -1,6 +1,7 @@
 #include "engine/draw/tile_map.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/data/read.h"
 #include "engine/draw/blend.h"
@@ -18,13 +19,15 @@ void Read(const Source& source, std::vector<TileMap::Tile>& tiles) {
   }
 }
 
-Sprite TileMap::Bake() const {
-  constexpr int kCell = 20;
+int TileMap::Columns() const {
   std::size_t columns = 0;
   for (const std::string& row : rows_) columns = std::max(columns, row.size());
-  if (columns == 0) return {};
-  Surface ground =
-      MakeSurface(static_cast<int>(columns) * kCell, static_cast<int>(rows_.size()) * kCell);
+  return static_cast<int>(columns);
+}
+
+Sprite TileMap::Bake(int width, int height) const {
+  constexpr int kCell = 20;
+  const Surface ground = MakeSurface(Columns() * kCell, static_cast<int>(rows_.size()) * kCell);
   for (std::size_t y = 0; y < rows_.size(); ++y) {
     for (std::size_t x = 0; x < rows_[y].size(); ++x) {
       const auto tile = std::find_if(tiles_.begin(), tiles_.end(), [&](const Tile& candidate) {
@@ -39,20 +42,32 @@ Sprite TileMap::Bake() const {
       SDL_BlitSurface(&pixels, &source, ground.get(), &place);
     }
   }
+  SDL_SetSurfaceBlendMode(ground.get(), SDL_BLENDMODE_NONE);
+  Surface shown = MakeSurface(width, height);
+  SDL_BlitScaled(ground.get(), nullptr, shown.get(), nullptr);
   Sprite::Part part;
-  part.width = ground->w;
-  part.height = ground->h;
-  part.pivot = {0, 0};
-  part.pixels_per_unit = kCell;
-  part.picture = std::make_shared<Picture>(std::move(ground));
+  part.width = width;
+  part.height = height;
+  part.picture = std::make_shared<Picture>(std::move(shown));
   return Sprite(std::move(part));
 }
 
 void TileMap::Draw(Canvas& canvas) const {
-  if (!ground_) ground_ = Bake();
-  Object::Space space = object().space();
-  space.origin = space.ToWorld({first_.x, first_.y, 0});
-  canvas.Draw(ground_, space, animated_colour);
+  const Object::Space space = object().space();
+  const Rect rect = {first_.x, first_.y, static_cast<float>(Columns()),
+                     static_cast<float>(rows_.size())};
+  if (rect.width == 0) return;
+  if (scale_ != canvas.view().scale) {
+    scale_ = canvas.view().scale;
+    // Both edges fall on whole pixels, as the canvas draws them.
+    const auto pixels = [this](float start, float length) {
+      return static_cast<int>(std::floor((start + length) * scale_ + 0.5f) -
+                              std::floor(start * scale_ + 0.5f));
+    };
+    ground_ = Bake(pixels(space.origin.x + rect.x, rect.width),
+                   pixels(space.origin.y + rect.y, rect.height));
+  }
+  canvas.DrawStretched(ground_, space, rect, animated_colour);
 }
 
 }  // namespace engine

@@ -9,7 +9,8 @@
 namespace engine {
 
 // Ground made of tiles, each one unit wide and high; that of cell (x, y) has its lower left corner
-// at (x, y). All of them become one picture, so that drawing is cheap and shows no seams.
+// at (x, y). All of them become one picture, so that drawing is cheap and shows no seams. It is as
+// large as it is shown, since enlarging it anew for every frame would take longer than all else.
 class TileMap : public WorldDrawn {
  public:
   void Draw(Canvas& canvas) const override;
@@ -32,12 +33,14 @@ class TileMap : public WorldDrawn {
   };
   friend void Read(const Source& source, std::vector<Tile>& tiles);
 
-  Sprite Bake() const;
+  int Columns() const;
+  Sprite Bake(int width, int height) const;  // in pixels
 
   std::vector<Tile> tiles_;
   Vec2 first_;
   std::vector<std::string> rows_;
   mutable Sprite ground_;
+  mutable float scale_ = 0;  // at which it was made
 };
 
 }  // namespace engine

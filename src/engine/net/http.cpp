@@ -8,13 +8,10 @@
 #include <thread>
 #include <unordered_map>
 
+#include "engine/text/free_with.h"
+
 namespace engine {
 namespace {
-
-template <auto kFree>
-struct FreeWith {
-  void operator()(auto* handle) const { kFree(handle); }
-};
 
 using MultiHandle = std::unique_ptr<CURLM, FreeWith<curl_multi_cleanup>>;
 using EasyHandle = std::unique_ptr<CURL, FreeWith<curl_easy_cleanup>>;

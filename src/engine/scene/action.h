@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <cstddef>
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <type_traits>
@@ -25,17 +26,17 @@ class Action {
   Action(std::nullptr_t) {}
 
   template <class T, class R, class Base>
-    requires std::derived_from<T, Base>
-  Action(T* object, R (Base::*operation)(Args...))
-      : call_(std::make_shared<Operation<T, R (Base::*)(Args...)>>(object, operation)) {}
+  requires std::derived_from<T, Base> Action(T* object, R (Base::*operation)(Args...))
+      : call_(std::make_shared<Operation<Base, R (Base::*)(Args...)>>(object, operation)) {}
 
   template <class T, class F>
-    requires std::invocable<F&, Args...>
-  Action(T* owner, F call) : call_(std::make_shared<Owned<T, F>>(owner, std::move(call))) {}
+  requires std::invocable<F&, Args...> Action(T* owner, F call)
+      : call_(std::make_shared<Owned<F>>(owner, std::move(call))) {}
 
   template <class F>
-    requires(std::invocable<F&, Args...> && !std::same_as<std::remove_cvref_t<F>, Action>)
-  Action(F call) : call_(std::make_shared<Free<F>>(std::move(call))) {}
+  requires(std::invocable<F&, Args...> && !std::same_as<std::remove_cvref_t<F>, Action>)
+      Action(F call)
+      : call_(std::make_shared<Free<F>>(std::move(call))) {}
 
   explicit operator bool() const { return call_ != nullptr; }
 
@@ -56,40 +57,54 @@ class Action {
     virtual bool Equals(const Call&) const { return false; }
   };
 
-  template <class T>
-  static constexpr bool kInScene = requires(T& object) { object.life(); };
-  // Plain services live as long as the client; scene objects may go at any time.
-  template <class T>
-  struct Plain {
-    T* object;
-    T* get() const { return object; }
-  };
-  template <class T>
-  using Reference = std::conditional_t<kInScene<T>, Handle<T>, Plain<T>>;
+  // Who must be there for the call: scene objects may go at any time, plain services live as long
+  // as the client.
+  class Owner {
+   public:
+    template <class T>
+    explicit Owner(const T* object) {
+      if constexpr (requires { object->life(); }) {
+        in_scene_ = true;
+        if (object) life_ = object->life();
+      }
+    }
+    bool IsThere() const { return !in_scene_ || IsAlive(life_); }
+    // Also tells an object from one that stood in its place in memory before.
+    friend bool operator==(const Owner& a, const Owner& b) {
+      return a.life_.number == b.life_.number;
+    }
 
-  template <class T, class M>
+   private:
+    bool in_scene_ = false;
+    Life life_;
+  };
+
+  // The same whether the object was given as its own class or as the base that has the operation.
+  template <class Base, class M>
   struct Operation final : Call {
-    Operation(T* object, M operation) : object(object), target{object}, operation(operation) {}
+    template <class T>
+    Operation(T* object, M operation) : object(object), owner(object), operation(operation) {}
     void Run(Args... args) override {
-      if (T* alive = target.get()) (alive->*operation)(static_cast<Args&&>(args)...);
+      if (owner.IsThere()) (object->*operation)(static_cast<Args&&>(args)...);
     }
     bool Equals(const Call& other) const override {
       if (typeid(other) != typeid(*this)) return false;
       const auto& same = static_cast<const Operation&>(other);
-      return same.object == object && same.operation == operation;
+      return same.object == object && same.owner == owner && same.operation == operation;
     }
-    T* object;
-    Reference<T> target;
+    Base* object;
+    Owner owner;
     M operation;
   };
 
-  template <class T, class F>
+  template <class F>
   struct Owned final : Call {
-    Owned(T* object, F call) : target{object}, call(std::move(call)) {}
+    template <class T>
+    Owned(const T* owner, F call) : owner(owner), call(std::move(call)) {}
     void Run(Args... args) override {
-      if (target.get()) call(static_cast<Args&&>(args)...);
+      if (owner.IsThere()) call(static_cast<Args&&>(args)...);
     }
-    Reference<T> target;
+    Owner owner;
     F call;
   };
 

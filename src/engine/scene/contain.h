@@ -2,10 +2,9 @@
 
 #include <string_view>
 
-namespace engine {
+#include "engine/text/log.h"
 
-// Writes the exception being handled to the log.
-void LogFailure(std::string_view where);
+namespace engine {
 
 // Every call that the layer itself makes goes through here: what fails ends only itself.
 template <class F>
@@ -13,7 +12,7 @@ void Contain(std::string_view where, F&& call) {
   try {
     call();
   } catch (...) {
-    LogFailure(where);
+    LogCaught(where);
   }
 }
 

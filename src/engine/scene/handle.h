@@ -19,7 +19,9 @@ inline std::vector<std::uint32_t> living;
 
 Life BeginLife();
 void EndLife(Life life);
-inline bool IsAlive(Life life) { return life.number != 0 && living[life.place] == life.number; }
+inline bool IsAlive(Life life) {
+  return life.number != 0 && living[life.place] == life.number;
+}
 
 // What using an empty handle throws.
 class MissingObject : public std::logic_error {
@@ -37,8 +39,8 @@ class Handle {
   Handle(T* target) : target_(target), life_(target ? target->life() : Life()) {}
   Handle(T& target) : Handle(&target) {}
   template <class U>
-    requires std::convertible_to<U*, T*>
-  Handle(const Handle<U>& other) : Handle(static_cast<T*>(other.get())) {}
+  requires std::convertible_to<U*, T*> Handle(const Handle<U>& other)
+      : Handle(static_cast<T*>(other.get())) {}
 
   T* get() const { return target_ && IsAlive(life_) ? target_ : nullptr; }
   explicit operator bool() const { return get() != nullptr; }

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/text/log.h"
+#include "engine/scene/contain.h"
 
 namespace engine {
 
@@ -17,13 +17,7 @@ void MainThread::RunPosted() {
     std::lock_guard lock(mutex_);
     tasks.swap(posted_);
   }
-  for (const auto& task : tasks) {
-    try {
-      task();
-    } catch (...) {
-      LogCaught("A task posted to the main thread");
-    }
-  }
+  for (const auto& task : tasks) Contain("a task posted to the main thread", task);
 }
 
 }  // namespace engine

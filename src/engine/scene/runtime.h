@@ -59,6 +59,8 @@ class Runtime : public Service<Runtime> {
 };
 
 // The shared source of chance.
-inline Random& Chance() { return Runtime::Get().random; }
+inline Random& Chance() {
+  return Runtime::Get().random;
+}
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/scene/scene.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/scene/clocks.h"
 #include "engine/scene/contain.h"
@@ -59,9 +60,10 @@ void Scene::Tell(Component& component) {
     component.start_queued_ = true;
     starting_.push_back(&component);
   }
+  // Also those of a creation step that has hidden its own object.
+  if (!object.active_) StopRoutinesOf(component);
   if (object.active_ == component.told_active_) return;
   component.told_active_ = object.active_;
-  if (!object.active_) StopRoutinesOf(component);
   Contain(object.name(), [&] { component.OnActive(component.told_active_); });
 }
 
@@ -105,7 +107,6 @@ void Scene::FreeDestroyed() {
     const std::size_t first = told_.size();
     Gather(object);
     for (std::size_t t = first; t < told_.size(); ++t) {
-      told_[t]->destroyed_ = true;
       for (const auto& component : told_[t]->components_) {
         if (!component->created_) continue;
         component->created_ = false;
@@ -116,13 +117,8 @@ void Scene::FreeDestroyed() {
   }
   if (destroyed_.empty()) return;
 
-  const auto gone = [](const Component* component) { return component->object().destroyed_; };
-  std::erase_if(starting_, gone);
-  std::erase_if(fixed_steppers_, gone);
-  std::erase_if(framers_, gone);
-  ForgetEnded();
-
-  // Handles read as none before any memory goes.
+  // Handles read as none before any memory goes. A destruction step may have moved something out of
+  // its tree, which lives on.
   std::vector<Object*> objects;
   objects.swap(destroyed_);
   for (Object* object : objects) {
@@ -131,6 +127,12 @@ void Scene::FreeDestroyed() {
     for (std::size_t t = first; t < told_.size(); ++t) EndLife(told_[t]->life_);
     told_.resize(first);
   }
+  const auto gone = [](const Component* component) { return !IsAlive(component->life()); };
+  std::erase_if(starting_, gone);
+  std::erase_if(fixed_steppers_, gone);
+  std::erase_if(framers_, gone);
+  ForgetEnded();
+
   // One that lies below another goes with it.
   std::vector<std::unique_ptr<Object>> freed;
   for (Object* object : objects) freed.push_back(object->Leave());
@@ -187,7 +189,11 @@ void Scene::RunRoutines() {
   const std::size_t count = routines_.size();
   for (std::size_t i = 0; i < count; ++i) {
     Running& running = *routines_[i];
-    if (!running.ended && IsOver(running)) Continue(running);
+    if (running.ended) continue;
+    std::optional<bool> over;
+    Contain(running.owner->object().name(), [&] { over = IsOver(running); });
+    if (!over) running.ended = true;  // the question has failed
+    if (!running.ended && *over) Continue(running);
   }
   ForgetEnded();
 }

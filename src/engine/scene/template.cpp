@@ -21,7 +21,9 @@ const std::string& Template::name() const {
   return source_ ? source_->name : kNone;
 }
 
-std::uint32_t Template::number() const { return source_ ? source_->life.number : 0; }
+std::uint32_t Template::number() const {
+  return source_ ? source_->life.number : 0;
+}
 
 const Object& Template::model() const {
   if (!source_) throw MissingObject();

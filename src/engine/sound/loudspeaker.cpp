@@ -8,15 +8,11 @@
 #include "engine/data/files.h"
 #include "engine/sound/sound_output.h"
 #include "engine/sound/sound_source.h"
+#include "engine/text/free_with.h"
 #include "engine/text/log.h"
 
 namespace engine {
 namespace {
-
-template <auto kFree>
-struct FreeWith {
-  void operator()(auto* handle) const { kFree(handle); }
-};
 
 int Level(float volume) {
   return static_cast<int>(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f);

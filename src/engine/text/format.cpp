@@ -86,7 +86,7 @@ void Round(Decimal& number, int decimals) {
 }
 
 void AppendDecimal(std::string& text, Decimal number, const NumberForm& form) {
-  if (form.percent) number.point += 2;
+  if (form.percent && !number.digits.empty()) number.point += 2;
   Round(number, form.decimals);
   if (number.negative && !number.digits.empty()) text += '-';
   for (int left = std::max(number.point, form.wholeDigits); left > 0; --left) {

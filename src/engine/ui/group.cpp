@@ -78,9 +78,10 @@ void LineGroup::FitContent() {
 void GridGroup::FitContent() {
   const std::vector<Box*>& members = FindMembers();
   const int count = static_cast<int>(members.size());
-  const int rows = (count + columns - 1) / columns;
+  const int across = std::max(columns, 1);
+  const int rows = (count + across - 1) / across;
   const Vec2 step = cell + spacing;
-  const Vec2 content = {static_cast<float>(columns) * step.x - spacing.x,
+  const Vec2 content = {static_cast<float>(across) * step.x - spacing.x,
                         rows == 0 ? 0 : static_cast<float>(rows) * step.y - spacing.y};
   FitTo(content);
   const Rect inner = Inner();
@@ -89,8 +90,8 @@ void GridGroup::FitContent() {
   for (int i = 0; i < count; ++i) {
     Box& member = *members[static_cast<std::size_t>(i)];
     member.SetSize(cell);
-    member.SetCorner({left + static_cast<float>(i % columns) * step.x,
-                      top - cell.y - static_cast<float>(i / columns) * step.y});
+    member.SetCorner({left + static_cast<float>(i % across) * step.x,
+                      top - cell.y - static_cast<float>(i / across) * step.y});
   }
 }
 

@@ -49,7 +49,9 @@ Vec2 Label::PlaceOf(std::size_t byte) const {
   style.align = TextAlign::kLeft;
   const TextLayout before(text_.substr(0, byte) + "|", style);
   const TextLayout::Run& last = before.runs().back();
-  return corner() + last.at + Vec2{last.width - kMarkWidth * style.size, 0};
+  // An empty text has no height yet.
+  const float higher = text_.empty() ? before.size().y * (1 - align_.lower.y) : 0;
+  return corner() + last.at + Vec2{last.width - kMarkWidth * style.size, higher};
 }
 
 void Label::Draw(Canvas& canvas) const {

@@ -24,13 +24,8 @@ Screen::~Screen() {
   Painter::Get().in_interface = nullptr;
 }
 
-Vec2 Screen::pixels() const {
-  if (!Canvas::exists()) return {1080, 1920};
-  return {static_cast<float>(Canvas::Get().width()), static_cast<float>(Canvas::Get().height())};
-}
-
 Vec2 Screen::size() const {
-  const Vec2 shape = pixels();
+  const Vec2 shape = Canvas::ScreenSize();
   return {reference_width_, reference_width_ * shape.y / shape.x};
 }
 
@@ -40,12 +35,12 @@ Rect Screen::rect() const {
 }
 
 Vec2 Screen::FromPixels(Vec2 pixel) const {
-  const Vec2 whole = pixels();
+  const Vec2 whole = Canvas::ScreenSize();
   return (pixel - whole / 2) * (reference_width_ / whole.x);
 }
 
 Vec2 Screen::ToPixels(Vec2 point) const {
-  const Vec2 whole = pixels();
+  const Vec2 whole = Canvas::ScreenSize();
   return point * (whole.x / reference_width_) + whole / 2;
 }
 

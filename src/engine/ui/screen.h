@@ -24,8 +24,6 @@ class Screen : public Service<Screen> {
   void SetReferenceWidth(float width) { reference_width_ = width; }
   Vec2 size() const;
   Rect rect() const;
-  // Of the canvas, or of the design without one.
-  Vec2 pixels() const;
   // From pixels of the canvas, y up from its lower left corner, and back.
   Vec2 FromPixels(Vec2 pixel) const;
   Vec2 ToPixels(Vec2 point) const;

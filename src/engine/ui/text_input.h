@@ -43,7 +43,6 @@ class TextInput : public Control {
   }
 
  private:
-  void StartEditing();
   void EndEditing();
   void ShowText();
 

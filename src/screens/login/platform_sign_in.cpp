@@ -26,9 +26,8 @@ void AppleSignInManager::UpdateAppleAuth() {
 void AppleSignInManager::SignInWithApple(engine::Action<LoginResult> callback) {
   callback(LoginResult::StartLogin);
   if (!authManager_) return callback(LoginResult::LoginError);
-  authManager_->SignIn([this, callback](const auto& credential) {
-    OnSignedIn(credential, callback);
-  });
+  authManager_->SignIn(
+      [this, callback](const auto& credential) { OnSignedIn(credential, callback); });
 }
 
 void AppleSignInManager::OnSignedIn(
@@ -61,11 +60,10 @@ void GoogleSignInManager::SignInWithGoogle(engine::Action<LoginResult> callback)
 void GoogleSignInManager::OnGoogleSignInFinished(const engine::GoogleSignIn::Result& result) {
   switch (result.outcome) {
     case engine::Outcome::kError: {
-      const std::string reason =
-          result.errors.empty()
-              ? engine::Format("task.Exception:{0}", result.failure)
-              : engine::Format("Got Error: {0} {1}", result.errors[0].status,
-                               result.errors[0].message);
+      const std::string reason = result.errors.empty()
+                                     ? engine::Format("task.Exception:{0}", result.failure)
+                                     : engine::Format("Got Error: {0} {1}", result.errors[0].status,
+                                                      result.errors[0].message);
       RequestTextDialog::GetInstance().ShowWithAutoHide(reason, 5000);
       return resultCallback_(LoginResult::LoginError);
     }
@@ -108,8 +106,7 @@ void TapTapLoginManager::LogoutTapTap(engine::Action<> callback) {
   callback();
 }
 
-void TapTapLoginManager::GetTapTapProfile(
-    engine::Action<const std::optional<Profile>&> callback) {
+void TapTapLoginManager::GetTapTapProfile(engine::Action<const std::optional<Profile>&> callback) {
   engine::TapTap::Get().AskProfile(std::move(callback));
 }
 

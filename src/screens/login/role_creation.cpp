@@ -61,8 +61,8 @@ void RoleCreatePanel::RefreshJobView() {
 
   const JobTemplate& job = *openJobTemplates_.at(static_cast<std::size_t>(currentIndex_));
   txJobName->SetText(job.GetName());
-  txBaseState->SetText(ListBaseStates(
-      "{0}: {1}", [&](StateType type) { return KeyValueLookup(job.states, type); }));
+  txBaseState->SetText(
+      ListBaseStates("{0}: {1}", [&](StateType type) { return KeyValueLookup(job.states, type); }));
   animator->SetTrigger("Change");
   animator->SetInt("JobIndex", job.index.Value());
   animator->SetInt("SkinIndex", 0);

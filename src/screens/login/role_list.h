@@ -24,7 +24,8 @@ class RoleListPanel : public BasePanel {
   engine::Handle<BasePanel> roleCreatePanel;
   engine::Handle<engine::Label> txRoleState;
   engine::Handle<engine::Label> txRoleName;
-  engine::Handle<engine::Animator> animator;  // what belongs to a shown role stands under its parent
+  engine::Handle<engine::Animator>
+      animator;  // what belongs to a shown role stands under its parent
   engine::Handle<engine::Button> btLeft;
   engine::Handle<engine::Button> btRight;
   engine::Handle<engine::Button> btCreate;

@@ -112,9 +112,7 @@ void MainPenal::OfferSignIns() {
   const bool isQooApp = platform == Platform::kAndroid && config.qooApp;
   if (isQooApp) QooAppUtils::GetInstance().StartInit();
 
-  const auto offer = [](const auto& control, bool offered) {
-    control->object().SetShown(offered);
-  };
+  const auto offer = [](const auto& control, bool offered) { control->object().SetShown(offered); };
   offer(btTapTapLogin, !config.haiwai);
   offer(btTapTapWorldLogin, config.haiwai && !isQooApp && !isIPhone);
   offer(btGoogleLogin, config.haiwai && !isQooApp && !isIPhone);

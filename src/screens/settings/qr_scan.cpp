@@ -5,6 +5,7 @@
 
 #include "core/game_manager.h"
 #include "core/text/language.h"
+#include "engine/device/camera.h"
 #include "engine/device/device.h"
 #include "engine/device/qr_codes.h"
 #include "engine/scene/clocks.h"
@@ -12,7 +13,6 @@
 #include "engine/ui/box.h"
 #include "engine/ui/screen.h"
 #include "net/qr_login_requests.h"
-#include "screens/settings/device_camera.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
 

@@ -38,8 +38,8 @@ void QooAppUtils::OnQooAppLoginResult(const engine::QooApp::Result& result,
   LogOutcome(result);
   signIn_ = {};
   if (result.outcome == engine::Outcome::kCancelled) return callback(LoginResult::LoginCancel);
-  auto signedData = result.outcome == engine::Outcome::kSuccess ? ReadSignedData(result.text)
-                                                                : std::nullopt;
+  auto signedData =
+      result.outcome == engine::Outcome::kSuccess ? ReadSignedData(result.text) : std::nullopt;
   if (!signedData) return callback(LoginResult::LoginError);
   signIn_ = *std::move(signedData);
   callback(LoginResult::LoginSuccess);

@@ -30,6 +30,8 @@ class MobSpawnManager : public LazySingleton<MobSpawnManager> {
   // In place of all that was there. A node without a map has the places of the default map.
   void SetMapData(const proto::RoleMapData& data, const MapNodeTemplate* node);
   void ClearSpawnedMobs();
+  // With what is left by now. None before the first map.
+  const std::optional<proto::RoleMapData>& GetMapData() const { return roleMapData_; }
 
   // Fights that take over the map switch it off, with the controls of the player, and on again
   // when the role is back.

@@ -24,6 +24,7 @@
 #include "world/maps/map_module.h"
 #include "world/maps/other_players.h"
 #include "world/maps/travel_dialog.h"
+#include "world/mobs/mob_spawner.h"
 #include "world/party/combat_stats.h"
 #include "world/party/team.h"
 
@@ -221,6 +222,7 @@ void TeamManager::ShowPartyWithPets() {
     CombatModule* hero = FindHero(RoleId(*member));
     if (!hero) return;
     hero->object().SetShown(true);
+    onTeamChanged_.Fire();
     hero->SetTeamIndex(place);
     const int pet = member->encryptionRoleStateData.petIndex.Value();
     if (const auto* equipment = ScriptObjectManager::GetInstance().GetEquipmentTemplate(pet)) {
@@ -230,7 +232,6 @@ void TeamManager::ShowPartyWithPets() {
     }
     stats.AddCombatant(*hero);
   });
-  onTeamChanged_.Fire();
 }
 
 void TeamManager::RestoreParty() {
@@ -325,8 +326,10 @@ void TeamManager::ReapplyAfterSceneSwitch() {
   UiSwitchScene::GetInstance().StartAnimation({this, &TeamManager::ReapplyRoleMapData});
 }
 
+// The latest wave, and without the monsters that have been killed since the server told of it.
 void TeamManager::ReapplyRoleMapData() {
-  if (roleMapData_) OnRoleJoinGameData(*roleMapData_);
+  const std::optional<proto::RoleMapData> map = MobSpawnManager::GetInstance().GetMapData();
+  if (map) OnRoleJoinGameData(*map);
 }
 
 }  // namespace game

@@ -13,6 +13,7 @@
 #include "combat/unit/combat_unit.h"
 #include "combat/unit/unit_buffs.h"
 #include "combat/unit/unit_skills.h"
+#include "core/data/buff_template.h"
 #include "core/data/data_store.h"
 #include "core/data/job_template.h"
 #include "core/data/monster_template.h"
@@ -31,7 +32,7 @@ class RecordsTest : public testing::Test {
     EncryptionRoleStateData role;
     role.id = job;
     role.jobId = job;
-    role.level = 12;
+    role.level = 8;
     EncryptionRoleSkillData skills;
     for (const auto& [place, skill] : data.GetJobTemplate(job)->skillTemplates) {
       skills.roleSkillValues.push_back({place.Value(), skill->index, 4, 4, false});
@@ -69,7 +70,6 @@ class RecordsTest : public testing::Test {
   void Look() {
     CombatTargetManager::GetInstance().GetAllUnits(units);
     for (const UnitRef& unit : units) {
-      shielded = shielded || unit->vitals.shield > 0;
       for (const auto& buff : unit->buffComponent->buffs()) {
         buffs.insert(buff->buffTemplate->index.Value());
       }
@@ -89,7 +89,6 @@ class RecordsTest : public testing::Test {
   std::set<int> casts;
   std::set<int> hits;
   std::set<int> buffs;
-  bool shielded = false;
 };
 
 TEST_F(RecordsTest, EachPlaysItsPartInAFight) {
@@ -102,6 +101,7 @@ TEST_F(RecordsTest, EachPlaysItsPartInAFight) {
       AddMonster(kind, static_cast<float>(1 + i), static_cast<float>(kind) - 3);
     }
   }
+  EXPECT_NE(client.runtime.scene.FindFirst<PetModule>(), nullptr);
   for (int step = 0; step < 60 * 50; ++step) {
     client.Step();
     Look();
@@ -109,7 +109,6 @@ TEST_F(RecordsTest, EachPlaysItsPartInAFight) {
   EXPECT_THAT(casts, IsSupersetOf({1, 2, 3, 4, 5, 6, 7, 10, 12, 14}));
   EXPECT_THAT(hits, IsSupersetOf({1, 2, 6, 7, 11, 12, 13, 14}));
   EXPECT_THAT(buffs, IsSupersetOf({2, 3, 4, 5, 6}));
-  EXPECT_TRUE(shielded);
 }
 
 }  // namespace

@@ -113,7 +113,7 @@ TEST_F(ServicesTest, PendingPurchasesComeBackAfterAStart) {
 }
 
 TEST_F(ServicesTest, CameraSeesOnlyWhileItPlays) {
-  Camera camera;
+  DeviceCamera camera;
   camera.See({1, 1, {1, 2, 3, 4}});
   EXPECT_EQ(camera.picture().width, 0);
   camera.Start("front");

@@ -175,6 +175,13 @@ TEST(Machine, EveryOneOfTheGameLoads) {
   const Files files(GAME_ROOT);
   for (const char* name : {"hero", "mob"}) EXPECT_TRUE(Machine::Named(name)) << name;
   EXPECT_THROW(Machine::FromText("test", R"({"entry": "none"})"), DataError);
+
+  Runtime runtime;
+  Views views;
+  RegisterDrawing(views);
+  EXPECT_THAT([&] { views.Parse("Test", R"({"Animator": {"machine": "nobody"}})"); },
+              testing::ThrowsMessage<DataError>(
+                  "Test.json: Animator.machine: there is no animation \"nobody\""));
 }
 
 }  // namespace

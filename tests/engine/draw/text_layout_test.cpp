@@ -53,6 +53,8 @@ TEST(TextLayout, ReadsMarkupAndBreaksLines) {
       {"one two three", 8 * 8, "one two|three"},
       {"one two", 8 * 3, "one|two"},
       {"endless", 8 * 4, "endl|ess"},
+      {"all\u00a0tied up", 8 * 8, "all\u00a0tied|up"},
+      {"one\u00a0two\u00a0three", 8 * 8, "one\u00a0two|three"},  // rather than within a word
       {"\u4e00\u4e8c\u4e09", 16 * 2, "\u4e00\u4e8c|\u4e09"},
       {"ab\u4e00\u4e8c", 8 * 5, "ab\u4e00|\u4e8c"},
   };

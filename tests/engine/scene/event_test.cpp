@@ -36,6 +36,11 @@ TEST_F(EventTest, ListenersHaveAnIdentity) {
   const Action<int> copy = carrying;
   EXPECT_EQ(carrying, copy);
 
+  struct Loud : Listener {};
+  Loud& loud = another.object().Add<Loud>();
+  Listener& same = loud;
+  EXPECT_EQ(Action<int>(&loud, &Loud::OnValue), Action<int>(&same, &Listener::OnValue));
+
   event.Remove(action);  // nothing there yet
   event.Add(action);
   event.Add(carrying);
@@ -44,6 +49,19 @@ TEST_F(EventTest, ListenersHaveAnIdentity) {
   event.Remove({&listener, &Listener::OnValue});
   event.Fire(2);
   EXPECT_THAT(listener.heard, ElementsAre(1, -1, 1, -2, 2));
+}
+
+TEST_F(EventTest, AnObjectIsNotTheOneThatStoodInItsPlaceBefore) {
+  struct Place {
+    Life life() const { return own; }
+    void OnValue(int) {}
+    Life own = BeginLife();
+  } place;
+  const Action<int> before(&place, &Place::OnValue);
+  EndLife(place.own);
+  place.own = BeginLife();
+  EXPECT_NE(before, Action<int>(&place, &Place::OnValue));
+  EndLife(place.own);
 }
 
 TEST_F(EventTest, FiresOverASnapshot) {

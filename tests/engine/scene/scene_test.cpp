@@ -122,6 +122,45 @@ TEST_F(SceneTest, RunsRoutinesInParts) {
   EXPECT_THAT(Told(), ElementsAre("first"));
 }
 
+// Hides itself in its creation step, after it has begun to work.
+struct ShyWorker : Worker {
+  void OnCreate() override {
+    Run(Work());
+    object().SetShown(false);
+  }
+};
+
+TEST_F(SceneTest, RoutinesEndWhereTheirObjectIsHiddenOrTheirQuestionFails) {
+  scene.Make("shy").Add<ShyWorker>();
+  Worker& worker = scene.Make("worker").Add<Worker>();
+  worker.Run([]() -> Routine {
+    co_yield Wait::Until([]() -> bool { throw std::runtime_error("on purpose"); });
+    told.push_back("answered");
+  }());
+  worker.Run(worker.Work());
+  for (int i = 0; i < 5; ++i) runtime.Step();
+  EXPECT_THAT(Told(), ElementsAre("first", "first", "second", "third"));
+}
+
+// Saves what lies below it when it goes.
+struct Saver : Component {
+  void OnDestroy() override { object().child(0).SetParent(nullptr); }
+};
+
+TEST_F(SceneTest, WhatADestructionStepMovesOutLivesOn) {
+  Object& going = scene.Make("going");
+  const Handle<Object> saved = scene.Make("saved", &going);
+  const Handle<Object> lost = scene.Make("lost", &going);
+  going.Add<Saver>();
+  going.Destroy();
+  runtime.Step();
+  EXPECT_TRUE(saved);
+  EXPECT_FALSE(lost);
+  saved->Destroy();
+  runtime.Step();
+  EXPECT_FALSE(saved);
+}
+
 TEST_F(SceneTest, FixedStepsFollowGameTime) {
   scene.Make("teller").Add<Teller>("t");
   const auto steps = [&](double seconds) {

@@ -162,6 +162,8 @@ TEST_F(ControlsTest, ATextIsTypedUntilConfirmedOrLeft) {
   EXPECT_TRUE(field.placeholder()->object().shown());
 
   Click(field);
+  const Box& caret = Part<Box>(root, "caret");
+  const float height = caret.position().y;
   input.Type("x中é");
   input.PressKey(Key::kLeft);
   input.PressKey(Key::kErase);
@@ -170,6 +172,7 @@ TEST_F(ControlsTest, ATextIsTypedUntilConfirmedOrLeft) {
   EXPECT_EQ(field.text(), "xbé");
   EXPECT_FALSE(field.placeholder()->object().shown());
   EXPECT_EQ(Part<Label>(root, "text").text(), "xbé");
+  EXPECT_EQ(caret.position().y, height);
   EXPECT_THAT(Told(), ElementsAre());
 
   input.PressKey(Key::kConfirm);

@@ -78,7 +78,9 @@ TEST_F(LoginTest, ANewPlayerIsInTheWorldAfterAFewTaps) {
   player.Tap(*roles.btCreate);
   EXPECT_FALSE(creation.btLeft->interactable());
   player.Tap(*creation.btRight);
+  player.Tap(*creation.btRight);
   EXPECT_FALSE(creation.btRight->interactable());
+  player.Tap(*creation.btLeft);
   EXPECT_EQ(creation.txJobName->text(), "烬术士");
   Create(" Al ba ");
   AwaitRoles(1);

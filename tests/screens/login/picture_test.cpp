@@ -3,7 +3,6 @@
 #include <filesystem>
 #include <string>
 
-#include "core/text/language.h"
 #include "engine/draw/canvas.h"
 #include "screens/login/qr_login.h"
 #include "screens/login/role_creation.h"
@@ -17,66 +16,62 @@
 namespace game {
 namespace {
 
-// Walks the way into the game. Every screen on it is whole at every height and in every language,
-// and build/pictures gets it for the eye.
-class LoginPictures : public testing::Test {
+// Walks the way into the game in one language. Every screen on it is whole at every height, and
+// build/pictures gets it for the eye.
+class LoginPictures : public testing::TestWithParam<std::string> {
  protected:
-  void See(const std::string& name) {
+  void See(const std::string& name, const engine::Component& view) {
     player.Steps(40);
-    LanguageManager& language = LanguageManager::GetInstance();
     for (const int height : {174, 192, 240}) {
+      SCOPED_TRACE(testing::Message() << name << ", height " << height << 0);
       const auto canvas = engine::Canvas::InMemory(108, height);
-      for (int i = 0; i < 8; ++i) {
-        SCOPED_TRACE(testing::Message() << name << ", height " << height << "0, language " << i);
-        language.SetLanguageType(static_cast<LanguageType>(i));
-        player.Steps(1);
-        for (const auto& view : player.runtime.scene.tops()) ExpectWhole(*view);
-      }
-    }
-    std::filesystem::create_directories("build/pictures");
-    const auto canvas = engine::Canvas::InMemory(1080, 1920);
-    for (const LanguageType type : {LanguageType::EN, LanguageType::CN}) {
-      language.SetLanguageType(type);
       player.Steps(1);
-      const char* ending = type == LanguageType::EN ? "_en.png" : "_cn.png";
-      canvas->SavePicture("build/pictures/" + name + ending);
+      ExpectWhole(view.object());
     }
+    if (GetParam() != "zh" && GetParam() != "en") return;
+    const auto canvas = engine::Canvas::InMemory(1080, 1920);
+    player.Steps(1);
+    std::filesystem::create_directories("build/pictures");
+    canvas->SavePicture("build/pictures/" + name + (GetParam() == "zh" ? "_cn.png" : "_en.png"));
   }
 
-  Player player;
+  Player player{[] { engine::Device::Get().language = GetParam(); }};
 };
 
-TEST_F(LoginPictures, AreWhole) {
+TEST_P(LoginPictures, AreWhole) {
   MainPenal& title = player.Find<MainPenal>();
   RoleListPanel& roles = player.Find<RoleListPanel>();
   RoleCreatePanel& creation = player.Find<RoleCreatePanel>();
-  See("title");
+  See("title", title);
 
   player.Tap(*title.tgUserAgreement);
   player.Tap(*title.btQrCodeLogin);
   QrLoginDialog& code = QrLoginDialog::GetInstance();
   player.Await([&] { return static_cast<bool>(code.rawImage->sprite()); });
   code.btRetry->object().parent()->SetShown(true);
-  See("qr_login");
+  See("qr_login", code);
   player.Tap(*code.btClose);
 
   player.Tap(*title.btTapTapLogin);
   player.Await([&] { return roles.object().shown(); });
-  See("role_list_empty");
+  See("role_list_empty", roles);
   player.Tap(*roles.btCreate);
-  See("role_creation");
+  See("role_creation", creation);
   player.Tap(*creation.inputName);
   player.Type("Alba");
   player.Tap(*creation.btCreate);
   player.Await([&] { return roles.btJoinGame->usable(); });
-  See("role_list");
+  See("role_list", roles);
 
   player.Tap(*roles.btDeleteRole);
-  See("role_deletion");
+  See("role_deletion", DeleteRoleDialog::GetInstance());
   DeleteRoleDialog::GetInstance().Hide();
   PayRequireDialog::GetInstance().Show();
-  See("payment_wait");
+  See("payment_wait", PayRequireDialog::GetInstance());
 }
+
+INSTANTIATE_TEST_SUITE_P(Languages, LoginPictures,
+                         testing::Values("zh", "en", "ja", "ko", "zh-Hant", "ru", "es", "it"));
 
 }  // namespace
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/game_manager.h"
 #include "core/text/language.h"
 #include "net/api_client.h"
 #include "screens/login/ping_and_review.h"
@@ -66,9 +67,8 @@ TEST(SignIn, StartsInTheLanguageOfTheDeviceOnce) {
     int opened;
     LanguageType language;
   } cases[] = {
-      {"uk", 0, LanguageType::RU},   {"zh-Hant", 0, LanguageType::CN_F},
-      {"de", 0, LanguageType::EN},   {"", 0, LanguageType::EN},
-      {"ja", 1, LanguageType::CN},
+      {"uk", 0, LanguageType::RU}, {"zh-Hant", 0, LanguageType::CN_F}, {"de", 0, LanguageType::EN},
+      {"", 0, LanguageType::EN},   {"ja", 1, LanguageType::CN},
   };
   for (const auto& [device, opened, language] : cases) {
     Player player([&, &device = device, &opened = opened] {
@@ -136,8 +136,8 @@ TEST(SignIn, AppleAndGoogleHandOverTheirTokens) {
     player.google_sign_in.answer = {engine::Outcome::kSuccess, "token"};
     player.Tap(button);
     player.Await([&] { return !title.object().shown(); });
-    const std::string token =
-        player.server.With([](server::World& world) { return world.accounts.begin()->second.token; });
+    const std::string token = player.server.With(
+        [](server::World& world) { return world.accounts.begin()->second.token; });
     EXPECT_EQ(token, "token");
   }
 }
@@ -166,9 +166,7 @@ TEST(Store, WaitsForAPaymentAndTellsWhyItFailed) {
 }
 
 TEST(Ping, GivesUpAfterItsTimeout) {
-  Player player([] {
-    engine::Device::Get().reachability = engine::Device::Reachability::kNone;
-  });
+  Player player([] { engine::Device::Get().reachability = engine::Device::Reachability::kNone; });
   PingProbe& probe = PingProbe::GetInstance();
   std::vector<int> results;
   const auto ping = [&](const char* address) {

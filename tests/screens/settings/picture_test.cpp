@@ -4,9 +4,9 @@
 
 #include "../../ui/whole.h"
 #include "core/text/language.h"
+#include "engine/device/camera.h"
 #include "engine/device/qr_codes.h"
 #include "engine/draw/canvas.h"
-#include "screens/settings/device_camera.h"
 #include "screens/settings/language_dialog.h"
 #include "screens/settings/qr_scan.h"
 #include "screens/settings/settings_dialog.h"

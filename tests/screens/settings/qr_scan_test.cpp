@@ -4,10 +4,10 @@
 
 #include <string>
 
+#include "engine/device/camera.h"
 #include "engine/device/qr_codes.h"
 #include "engine/ui/input.h"
 #include "net/api_client.h"
-#include "screens/settings/device_camera.h"
 #include "screens/settings/settings_dialog.h"
 #include "support/test_client.h"
 #include "ui/confirm_dialog.h"

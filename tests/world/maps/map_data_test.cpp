@@ -1,69 +1,56 @@
 #include <gmock/gmock.h>
 
-#include <algorithm>
+#include <functional>
+#include <memory>
 #include <string>
-#include <vector>
 
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
+#include "world/maps/map_check.h"
 #include "world/maps/map_module.h"
 #include "world_test.h"
 
 namespace game {
 namespace {
 
-using engine::Vec2;
-using engine::Vec3;
-
-bool IsBlocked(const BaseMapModule& map, Vec2 place) {
-  return std::ranges::any_of(map.fullTileColliders, [&](TileCell cell) {
-    return place.x > static_cast<float>(cell.x) - 0.5f &&
-           place.x < static_cast<float>(cell.x) + 1.5f &&
-           place.y > static_cast<float>(cell.y) - 0.5f &&
-           place.y < static_cast<float>(cell.y) + 1.5f;
-  });
-}
-
-// What keeps a role from living on the map of a node.
-std::vector<std::string> FindFaults(const MapNodeTemplate& node) {
-  const BaseMapModule* map = BaseMapModule::Find(node.mapModulePrefab);
-  if (!map) return {"has no scene"};
-  std::vector<std::string> faults;
-  const bool fights = !node.spawnDetail.turnValues.empty();
-  const std::vector<Vec3>& points = fights ? map->spawnPoints : map->villageHeroSpawnPoints;
-  if (points.size() < 3) faults.push_back("has too few spawn points");
-  // Everybody appears somewhere around a point, and the party around the middle.
-  const float scatter = fights ? 2 : 1;
-  const auto want_free = [&](Vec2 place) {
-    if (IsBlocked(*map, place)) faults.push_back("spawns somebody in a blocked cell");
-  };
-  for (const Vec3& point : points) {
-    for (const Vec2 away : {Vec2{scatter, 0}, {-scatter, 0}, {0, scatter}, {0, -scatter}}) {
-      want_free(Vec2{point.x, point.y} + away);
-    }
-  }
-  for (float x = -3; x <= 3; x += 0.5f) want_free({x, 0});
-
-  for (const NpcInfo& npc : map->npcInfos) {
-    for (const Vec3& point : points) {
-      if (Distance(point, npc.position) < 2.5f) faults.push_back(npc.npcName + " is too near");
-    }
-    for (const NpcInfo& other : map->npcInfos) {
-      if (&npc != &other &&
-          Distance(npc.position, other.position) < npc.areaRadius + other.areaRadius) {
-        faults.push_back(npc.npcName + " overlaps " + other.npcName);
-      }
-    }
-  }
-  return faults;
-}
+using testing::ElementsAre;
+using testing::IsEmpty;
 
 using MapDataTest = WorldTest;
 
 TEST_F(MapDataTest, ARoleCanLiveOnEveryMap) {
-  for (const auto& node : ScriptObjectManager::GetInstance().GetMapNodeTemplates()) {
-    if (!node) continue;
-    EXPECT_THAT(FindFaults(*node), testing::IsEmpty()) << node->name;
+  EXPECT_THAT(CheckMaps(ScriptObjectManager::GetInstance().GetMapNodeTemplates()), IsEmpty());
+}
+
+TEST_F(MapDataTest, TellsWhatAMapLacks) {
+  const struct {
+    std::function<void(MapNodeTemplate&, BaseMapModule&)> spoil;
+    std::string line;
+  } cases[] = {
+      {[](MapNodeTemplate& node, BaseMapModule&) { node.mapModulePrefab = {}; },
+       "7.mapModulePrefab: a map scene is wanted"},
+      {[](MapNodeTemplate& node, BaseMapModule&) { node.rodeNode.weight = 1; },
+       "7.rodeNode.parent: only a root has no road to it"},
+      {[](MapNodeTemplate&, BaseMapModule& map) { map.spawnPoints.pop_back(); },
+       "7.field.spawnPoints: three points are wanted"},
+      {[](MapNodeTemplate&, BaseMapModule& map) {
+         map.fullTileColliders = {{5, 1}};
+       },
+       "7.field.spawnPoints: a blocked cell is too near"},
+      {[](MapNodeTemplate& node, BaseMapModule&) { node.spawnDetail = {}; },
+       "7.field.villageHeroSpawnPoints: three points are wanted"},
+  };
+  for (const auto& [spoil, line] : cases) {
+    TemplateList<MapNodeTemplate> nodes(8);
+    MapNodeTemplate& node = *(nodes[7] = std::make_unique<MapNodeTemplate>());
+    node.index = 7;
+    node.spawnDetail.turnValues.resize(1);
+    auto scene = std::make_unique<engine::Object>("field");
+    auto& map = scene->Add<BaseMapModule>();
+    map.spawnPoints = {{-4, 1, 0}, {4, 1, 0}, {0, -1, 0}};
+    node.mapModulePrefab = {"field", [&] { return std::move(scene); }};
+    spoil(node, map);
+    EXPECT_THAT(CheckMaps(nodes), ElementsAre("map_nodes.json: " + line));
   }
 }
 

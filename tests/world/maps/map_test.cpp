@@ -9,6 +9,7 @@
 #include "core/data/content_templates.h"
 #include "core/game_manager.h"
 #include "engine/data/views.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/painter.h"
 #include "engine/ui/input.h"
 #include "engine/ui/screen.h"
@@ -72,7 +73,12 @@ TEST_F(MapTest, ATapSendsTheNearestHeroOntoTheField) {
       {{2, -4.9f}, {-3, 0, 0}, {2, -4, 0}},
       {{2, -5.1f}, {-3, 0, 0}, {3, 0, 0}},  // behind the interface
   };
+  // The world map, with a camera of its own, may be open when the role arrives.
+  engine::Object& atlas = runtime.scene.Make("atlas");
+  atlas.Add<engine::Camera>();
   maps.OpenMap(Map());
+  atlas.Destroy();
+  Steps(1);
   const UnitRef left = AddHero({-3, 0, 0});
   const UnitRef right = AddHero({3, 0, 0});
   for (const auto& [tap, left_end, right_end] : cases) {

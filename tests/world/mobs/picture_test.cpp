@@ -5,6 +5,7 @@
 #include "core/text/language.h"
 #include "engine/draw/canvas.h"
 #include "mob_test.h"
+#include "screens/login/title_panel.h"
 #include "world/guide/newbie_guide.h"
 #include "world/maps/map_manager.h"
 
@@ -45,6 +46,7 @@ TEST_F(MobPictureTest, IsWholeOnEveryScreenInEveryLanguage) {
 TEST_F(MobPictureTest, CounterAndGuide) {
   const auto canvas = engine::Canvas::InMemory(1080, 1920);
   client.views.Get("ScreenFit").Copy();
+  client.runtime.scene.FindFirst<MainPenal>()->Hide();
   MapManager::GetInstance().OpenMap(grassland.mapModulePrefab);
   Open(Map(2, {{kRat, 3}, {kBall, 1}}));
   Seconds(2.5);

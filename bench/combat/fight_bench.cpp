@@ -1,0 +1,137 @@
+#include <benchmark/benchmark.h>
+
+#include <cstddef>
+#include <execinfo.h>
+#include <cstdio>
+#include <cstdlib>
+#include <new>
+#include <string>
+
+#include "../../tests/combat/fighters.h"
+#include "combat/register.h"
+#include "combat/unit/combat_unit.h"
+#include "core/text/language.h"
+#include "engine/data/files.h"
+#include "engine/data/settings.h"
+#include "engine/data/views.h"
+#include "engine/device/device.h"
+#include "engine/draw/register.h"
+#include "engine/jobs/parallel.h"
+#include "engine/scene/runtime.h"
+#include "engine/ui/register.h"
+#include "goal.h"
+
+// What a step of a large fight costs on one core: the frame around it too, but no drawing.
+
+namespace {
+std::size_t allocations = 0;
+void* frames[4000][12]; int depth[4000]; std::size_t traced = 0; bool tracing = false;
+}
+
+void* operator new(std::size_t size) {
+  ++allocations;
+  if (tracing && traced < 4000) { tracing = false; depth[traced] = backtrace(frames[traced], 12); ++traced; tracing = true; }
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept {
+  std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+  std::free(memory);
+}
+
+namespace game {
+namespace {
+
+bool appeared = false;
+
+// Notices when something is shown: a number, an effect, what somebody says.
+class Watch : public engine::Component {
+ public:
+  void OnActive(bool active) override { appeared |= active; }
+
+  static void Over(engine::Object& object) {
+    object.Add<Watch>();
+    for (std::size_t i = 0; i < object.child_count(); ++i) Over(object.child(i));
+  }
+};
+
+// One hero for every ten monsters. Nobody dies, so that it goes on for as long as it is measured.
+class Fight {
+ public:
+  explicit Fight(int units) {
+    engine::SetJobThreads(1);
+    engine::RegisterDrawing(views_);
+    engine::RegisterInterface(views_);
+    views_.Register<FollowsLanguage>();
+    RegisterCombat(views_);
+    for (const std::string& view : files_.Stems("views", ".json")) {
+      if (view.starts_with("map_")) views_.Parse(view, "{}");
+    }
+    runtime_.random = engine::Random(1);
+    for (int i = 0; i < units; ++i) Add(i);
+    for (int i = 0; i < 50 * 20; ++i) runtime_.Step();  // until all pools are full
+    for (const auto& top : runtime_.scene.tops()) Watch::Over(*top);
+  }
+  ~Fight() {
+    while (!runtime_.scene.tops().empty()) {
+      runtime_.scene.tops().back()->Destroy();
+      runtime_.scene.FreeDestroyed();
+    }
+    ReleaseSingletons();
+  }
+
+  void Step() { runtime_.Step(); }
+
+ private:
+  void Add(int number) {
+    constexpr int kMage = 2, kWand = 3;
+    const engine::Vec3 place = {runtime_.random.Between(-8, 8), runtime_.random.Between(-4, 5), 0};
+    CombatModule& actor =
+        number % 11 == 0 ? AddHero(kMage, 5, 1, {kWand}, place) : AddMonster(number % 4 + 1, place);
+    actor.GetCombat()->hpLocked = true;
+    actor.AddCombatActionStateListener(
+        [](CombatModule*, ActionState state) { appeared |= state == ActionState::UsingSkill; });
+  }
+
+  engine::Files files_{GAME_ROOT};
+  engine::Settings settings_;
+  engine::Device device_;
+  engine::Runtime runtime_;
+  engine::Views views_;
+};
+
+void Steps(benchmark::State& state) {
+  Fight fight(static_cast<int>(state.range(0)));
+  for (auto _ : state) fight.Step();
+}
+BENCHMARK(Steps)->Name("fight_200")->Arg(200);
+BENCHMARK(Steps)->Name("fight_400")->Arg(400);
+const Goal kStep = Goal::Milliseconds("fight_step", "fight_200", 1);
+const Goal kGrowth = Goal::Ratio("fight_growth", "fight_400", "fight_200", 2.5);
+
+// On the steps in which nothing new appears.
+void Allocations(benchmark::State& state) {
+  Fight fight(22);
+  std::size_t quiet = 0;
+  std::size_t made = 0;
+  for (auto _ : state) {
+    appeared = false;
+    const std::size_t before = allocations;
+    traced = 0; tracing = true;
+    fight.Step();
+    tracing = false;
+    if (appeared) continue;
+    for (std::size_t i = 0; i < traced; ++i) { char** n = backtrace_symbols(frames[i], depth[i]); for (int k = 1; k < depth[i]; ++k) fprintf(stderr, "%s\n", n[k]); fprintf(stderr, "--\n"); }
+    ++quiet;
+    made += allocations - before;
+  }
+  state.counters["allocations"] = static_cast<double>(made);
+  state.counters["quiet_steps"] = static_cast<double>(quiet);
+}
+BENCHMARK(Allocations)->Name("fight_allocations")->Iterations(50 * 60);
+const Goal kAllocations = Goal::Counter("fight_allocations", "fight_allocations", "allocations", 0);
+
+}  // namespace
+}  // namespace game

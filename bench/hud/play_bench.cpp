@@ -1,0 +1,90 @@
+#include <benchmark/benchmark.h>
+#include <time.h>
+
+#include <atomic>
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "app/client.h"
+#include "core/game_manager.h"
+#include "engine/draw/canvas.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/input.h"
+#include "goal.h"
+#include "net/api_client.h"
+#include "screens/hud/in_game_panel.h"
+#include "screens/login/role_list.h"
+#include "server/game_server.h"
+#include "server/roles.h"
+
+namespace game {
+namespace {
+
+constexpr int kFramesPerSecond = 60;
+
+// Of this thread alone, so that what else runs on the machine does not count.
+double Milliseconds() {
+  timespec spent = {};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &spent);
+  return static_cast<double>(spent.tv_sec) * 1e3 + static_cast<double>(spent.tv_nsec) * 1e-6;
+}
+
+// A player on the local server whose role has just entered the world.
+class Player {
+ public:
+  Player() {
+    server_.With([](server::World& world) {
+      world.accounts[1] = {.id = 1, .token = "player", .pass = 1};
+      server::AddRole(world, 10001, *world.data->jobTemplates.at(1), "Alba").accountId = 1;
+    });
+    GameManager::config().host = "127.0.0.1";
+    GameManager::config().tcp_port = server_.tcp_port();
+    GameManager::config().http_port = server_.http_port();
+    SetUpClient();
+    HttpApiClient::GetInstance().HttpLoginTapTap({"player", ""});
+    const RoleListPanel* roles = nullptr;  // until it is shown
+    while (!roles || !roles->btJoinGame->usable()) {
+      Frame();
+      roles = client_.runtime.scene.FindFirst<RoleListPanel>();
+    }
+    engine::Click(*roles->btJoinGame);
+    // The first picture of the world takes some 0.1 s, while the player waits for it anyway.
+    while (!client_.runtime.scene.FindFirst<InGamePanel>()) Frame();
+    for (int i = 0; i < 3; ++i) Frame();
+  }
+
+  // How long it took, in milliseconds.
+  double Frame() {
+    const double begin = Milliseconds();
+    now_ += 1000 / kFramesPerSecond;
+    client_.runtime.Frame(1.0 / kFramesPerSecond, now_);
+    return Milliseconds() - begin;
+  }
+
+ private:
+  std::unique_ptr<engine::Canvas> canvas_ = engine::Canvas::InMemory(1080, 1920);
+  ClientServices client_{GAME_ROOT, {}};
+  std::atomic<std::int64_t> now_ = 1'700'000'000'000;
+  GameServer server_{{.clock = [this] { return now_.load(); }}};
+};
+
+// A minute in which waves come and go and the level rises. The label tells when it was slowest.
+void Play(benchmark::State& state) {
+  double slowest = 0;
+  for (auto _ : state) {
+    Player player;
+    for (int frame = 0; frame < 60 * kFramesPerSecond; ++frame) {
+      const double time = player.Frame();
+      if (time <= slowest) continue;
+      slowest = time;
+      state.SetLabel("frame " + std::to_string(frame));
+    }
+  }
+  state.counters["slowest"] = slowest;
+}
+BENCHMARK(Play)->Name("play")->Iterations(1)->Unit(benchmark::kMillisecond);
+const Goal kSlowestFrame = Goal::Counter("slowest_frame", "play", "slowest", 16);
+
+}  // namespace
+}  // namespace game

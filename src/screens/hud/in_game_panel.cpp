@@ -1,0 +1,90 @@
+#include "screens/hud/in_game_panel.h"
+
+#include "base/time_helper.h"
+#include "combat/actors/local_hero.h"
+#include "core/game_manager.h"
+#include "engine/text/format.h"
+#include "screens/settings/settings_dialog.h"
+#include "stores/inventory.h"
+
+namespace game {
+
+void InGamePanel::InitPanel() {
+  BasePanel::InitPanel();
+  SetUpChat();
+  SetUpNotices();
+  SetUpRole();
+  SetUpParty();
+}
+
+void InGamePanel::SetUpRole() {
+  SettingsDialog::GetInstance().Refresh();
+  btSettings->on_click.Add([] { SettingsDialog::GetInstance().Show(); });
+
+  btBuffCheckArea->on_click.Add({this, &InGamePanel::OpenBuffList});
+  BuffListDialog::GetInstance().AddHideListener({this, &InGamePanel::OnBuffListClosed});
+  LocalHeroManager::GetInstance().AddHeroBuffsListener({this, &InGamePanel::OnHeroBuffsChanged});
+
+  RoleStateManager& roles = RoleStateManager::GetInstance();
+  roles.AddCurrentRoleListener({this, &InGamePanel::ShowRole});
+  roles.AddRoleChangedListener({this, &InGamePanel::ShowRole});
+  InventoryManager::GetInstance().AddInventoryDataListener({this, &InGamePanel::RefreshCurrencies});
+  MobSpawnManager::GetInstance().SetSpawnAction({this, &InGamePanel::OnSpawnEvent});
+  GameManager::GetInstance().AddFixedUpdateEvent({this, &InGamePanel::OnGameStep});
+}
+
+void InGamePanel::ShowRole(const RoleProfile& role) {
+  if (!role) return;
+  const std::int64_t exp = role->exp.Value();
+  const std::int64_t need = LocalHeroManager::GetLevelUpExp(role->level.Value());
+  const float ratio = static_cast<float>(exp) / static_cast<float>(need);
+  txExp->SetText(engine::Format("Lv.{0}[{1}]({2}/{3} {4:P2})\n", role->level, role->unlockLevel,
+                                exp, need, ratio));
+  slExp->SetValue(ratio);
+  txSoulExp->SetText(engine::Format("{0:N0}", role->soulExp));
+}
+
+void InGamePanel::RefreshCurrencies() {
+  const proto::RoleInventoryData& held = InventoryManager::GetInstance().roleInventoryData();
+  txGold->SetText(engine::Format("{0:N0}", held.spritestones()));
+  txGem->SetText(engine::Format("{0}", held.gem()));
+}
+
+// --- Buffs.
+
+void InGamePanel::OnHeroBuffsChanged(BuffChangeKind, const UnitBuffComponent::BuffList& buffs) {
+  if (buffs.empty()) UiItemPool::GetInstance().RecycleAll(uiBuffIconPrefab);
+}
+
+void InGamePanel::RefreshBuffIcons() {
+  buffs_.Refresh<UiBuffIcon>(uiBuffIconPrefab, *buffListParent);
+  btBuffCheckArea->SetInteractable(buffListParent->child_count() > 0);
+}
+
+void InGamePanel::OpenBuffList() {
+  buffListParent->SetShown(false);
+  BuffListDialog::GetInstance().Show();
+}
+
+void InGamePanel::OnBuffListClosed() {
+  buffListParent->SetShown(true);
+}
+
+// --- How long the monsters of the map have been fought.
+
+void InGamePanel::OnSpawnEvent(MobSpawnEvent event) {
+  battleTimerRunning_ = event == MobSpawnEvent::StartSpawn;
+  txBattleTimes->object().SetShown(event != MobSpawnEvent::NotSpawn);
+  if (!battleTimerRunning_) return;
+  battleStartMillis_ = TimeHelper::GetInstance().UnixNowMillis();
+  txBattleTimes->SetText("0.00s");
+}
+
+void InGamePanel::OnGameStep() {
+  if (buffs_.IsRefreshDue()) RefreshBuffIcons();
+  if (!battleTimerRunning_) return;
+  const std::int64_t passed = TimeHelper::GetInstance().UnixNowMillis() - battleStartMillis_;
+  txBattleTimes->SetText(engine::Format("{0:N}s", static_cast<float>(passed) / 1000));
+}
+
+}  // namespace game

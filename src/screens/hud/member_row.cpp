@@ -1,0 +1,112 @@
+#include "screens/hud/member_row.h"
+
+#include <algorithm>
+
+#include "combat/actors/combat_module.h"
+#include "combat/unit/combat_unit.h"
+#include "core/data/data_store.h"
+#include "core/data/job_template.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "stores/roles.h"
+
+namespace game {
+
+namespace {
+
+engine::Sprite PictureOf(const EncryptionRoleStateData& role) {
+  const JobTemplate* job = ScriptObjectManager::GetInstance().GetJobTemplate(role.jobId.Value());
+  if (!job) return {};
+  const int worn = role.skinIndex.Value();
+  const auto skin = std::ranges::find_if(
+      job->skins, [&](const JobSkinInfo& info) { return worn > 0 && info.index.Value() == worn; });
+  return skin != job->skins.end() ? skin->icon : job->sprite;
+}
+
+bool IsPlayer(const EncryptionRoleStateData& role) {
+  const RoleProfile& current = RoleStateManager::GetInstance().CurrentRole();
+  return current && current->id.Value() == role.id.Value();
+}
+
+void Show(std::pair<int, int> vital, std::pair<int, int>& shown, engine::Slider& bar,
+          engine::Label& text) {
+  if (vital == shown) return;
+  shown = vital;
+  const auto [current, highest] = vital;
+  bar.SetValue(highest > 0 ? static_cast<float>(current) / static_cast<float>(highest) : 0);
+  text.SetText(engine::Format("{0}/{1}", current, highest));
+}
+
+}  // namespace
+
+void UiTeamMemberItem::OnStart() {
+  SetSwitchedOn(false);
+  TeamManager::GetInstance().AddMemberStatusListener({this, &UiTeamMemberItem::OnMemberStatus});
+}
+
+void UiTeamMemberItem::SetData(const EncryptionTeamData* team, MemberSnapshot member,
+                               CombatModule* hero, std::int64_t reviveTime) {
+  memberValue_ = std::move(member);
+  combatModule_ = hero;
+  const EncryptionRoleStateData& role = memberValue_->encryptionRoleStateData;
+  ShowRole(role);
+
+  const bool leads = team && team->leaderId.Value() == role.id.Value();
+  teamMark->SetColour(leads ? engine::Colour{1, 1, 1, 1} : engine::Colour{0, 0, 0, 0.25f});
+  OnReviveTime(reviveTime);
+  if (hero) {
+    txTeamIndex->SetText(engine::Format("{0}", hero->GetTeamIndex() + 1));
+    if (reviveTime <= 0) RefreshState();
+    if (!hero->object().active()) {
+      rebornCover->SetShown(true);
+      txReborn->SetText("");
+    }
+  }
+
+  if (team) {
+    TeamManager& manager = TeamManager::GetInstance();
+    manager.SetMemberRefreshAction(*memberValue_, {this, &UiTeamMemberItem::RefreshState});
+    manager.SetReviveCountdownAction(*memberValue_, {this, &UiTeamMemberItem::OnReviveTime});
+  } else if (hero) {
+    hero->GetCombat()->AddStateChangedListener({this, &UiTeamMemberItem::RefreshState});
+  }
+}
+
+void UiTeamMemberItem::ShowRole(const EncryptionRoleStateData& role) {
+  icon->SetSprite(PictureOf(role));
+  txLevel->SetText(engine::Format("L{0}", role.unlockLevel));
+  txRoleName->SetText(engine::Inert(role.name));
+  background->SetSprite(sprites.at(IsPlayer(role) ? 0 : 1));
+  ShowStatus(TeamManager::GetInstance().GetMemberStatus(role.id.Value()));
+}
+
+void UiTeamMemberItem::RefreshState() {
+  if (!combatModule_) {
+    TeamManager::GetInstance().RemoveMemberRefreshAction(*memberValue_);
+    return;
+  }
+  const CombatUnit& unit = *combatModule_->GetCombat();
+  Show({unit.vitals.hp.Value(), unit.GetState(StateType::MaxHp)}, shownHp_, *sliderHp, *txHp);
+  Show({unit.vitals.mp.Value(), unit.GetState(StateType::MaxMp)}, shownMp_, *sliderMp, *txMp);
+}
+
+void UiTeamMemberItem::OnReviveTime(std::int64_t milliseconds) {
+  rebornCover->SetShown(milliseconds > 0);
+  txReborn->SetText(engine::Format("{0:0}s", milliseconds / 1000));
+}
+
+void UiTeamMemberItem::OnMemberStatus(const TeamManager::MemberStatusTable& statuses) {
+  if (!memberValue_) return;
+  const auto own = statuses.find(memberValue_->encryptionRoleStateData.id.Value());
+  if (own != statuses.end()) ShowStatus(own->second);
+}
+
+void UiTeamMemberItem::ShowStatus(std::int64_t status) {
+  statusIcon->object().SetShown(status > 0);
+  onlineIcon->object().SetShown(status <= 0);
+  constexpr float kGreen = 1 / 3.0f;
+  onlineIcon->SetColour(status == 0 ? engine::Colour::FromHsv(kGreen, 0, 0.9f)
+                                    : engine::Colour::FromHsv(kGreen, 0.6f, 1));
+}
+
+}  // namespace game

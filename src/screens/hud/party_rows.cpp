@@ -1,0 +1,79 @@
+#include <algorithm>
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "base/key_values.h"
+#include "base/time_helper.h"
+#include "combat/actors/combat_module.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "screens/hud/damage_row.h"
+#include "screens/hud/in_game_panel.h"
+#include "screens/hud/member_row.h"
+#include "world/party/team.h"
+
+namespace game {
+
+void InGamePanel::SetUpParty() {
+  TeamManager::GetInstance().AddTeamChangedListener({this, &InGamePanel::RefreshTeamMembers});
+  PartyCombatMembers::GetInstance().AddPartyChangedListener(
+      {this, &InGamePanel::OnPartyMembersChanged});
+  btShowDamage->on_click.Add({this, &InGamePanel::CycleDamageView});
+}
+
+// The rows show whichever of the two has changed last: the team, or the party of a fight.
+void InGamePanel::RefreshTeamMembers() {
+  UiItemPool& pool = UiItemPool::GetInstance();
+  pool.RecycleAll(uiTeamMemberItemPrefab);
+  const TeamManager& team = TeamManager::GetInstance();
+  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
+  for (const auto& [roleId, member] : team.MemberSnapshots()) {
+    using Lists = LongKeyValueListExtensions;
+    CombatModule* hero = Lists::GetValue(team.MemberModules(), roleId).get();
+    const std::int64_t returns = Lists::GetValue(team.ReviveQueue(), roleId);
+    if (!hero && returns == 0) continue;
+    pool.Get<UiTeamMemberItem>(uiTeamMemberItemPrefab, &*uiTeamMemberTransform)
+        .SetData(&team.Team(), member, hero,
+                 returns > 0 ? std::max<std::int64_t>(1, returns - now) : 0);
+  }
+}
+
+void InGamePanel::OnPartyMembersChanged(const PartyCombatMembers::Members& members) {
+  UiItemPool& pool = UiItemPool::GetInstance();
+  pool.RecycleAll(uiTeamMemberItemPrefab);
+  for (const PartyMemberCombat& member : members) {
+    pool.Get<UiTeamMemberItem>(uiTeamMemberItemPrefab, &*uiTeamMemberTransform)
+        .SetData(nullptr, member.encryptionTeamMemberValue, member.combatModule.get(), 0);
+  }
+}
+
+// From closed to the whole damage, to the damage per second, and back.
+void InGamePanel::CycleDamageView() {
+  damageViewMode_ = (damageViewMode_ + 1) % 3;
+  UiTeamMemberDamageTransform->SetShown(damageViewMode_ > 0);
+  CombatStatsManager& stats = CombatStatsManager::GetInstance();
+  stats.RemoveStatsListener({this, &InGamePanel::RefreshDamageView});
+  if (damageViewMode_ > 0) {
+    stats.AddStatsListener({this, &InGamePanel::RefreshDamageView});
+  } else {
+    UiItemPool::GetInstance().RecycleAll(uiTeamMemberDamagePrefab);
+  }
+}
+
+void InGamePanel::RefreshDamageView(const CombatStatsManager::Figures& figures) {
+  UiItemPool& pool = UiItemPool::GetInstance();
+  pool.RecycleAll(uiTeamMemberDamagePrefab);
+  std::int64_t sum = 0;
+  for (const auto& [combatant, dealt] : figures) sum += dealt.damageTotal;
+  for (const auto& [combatant, dealt] : figures) {
+    const float share =
+        static_cast<float>(dealt.damageTotal) / static_cast<float>(std::max<std::int64_t>(1, sum));
+    const auto key = static_cast<std::int64_t>(std::hash<const CombatModule*>()(combatant));
+    pool.GetKeyed<UiTeamMemberDamage>(uiTeamMemberDamagePrefab, &*UiTeamMemberDamageTransform, key)
+        .SetData(engine::Format("{0}({1:P0}) ", engine::Inert(dealt.combatName), share),
+                 damageViewMode_, dealt.damageTotal, dealt.damagePerSecond);
+  }
+}
+
+}  // namespace game

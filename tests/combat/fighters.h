@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "combat/actors/actor_spawner.h"
+#include "combat/actors/combat_module.h"
+#include "core/data/data_store.h"
+#include "core/data/job_template.h"
+#include "core/data/monster_template.h"
+#include "core/data/skill_template.h"
+
+namespace game {
+
+// Fighters as the game's own records have them.
+
+// A hero of the player's side, with all skills of its job and these pieces on.
+inline CombatModule& AddHero(int job, int level, int skillLevel, const std::vector<int>& pieces,
+                             const engine::Vec3& place) {
+  EncryptionRoleStateData role;
+  role.id = job;
+  role.jobId = job;
+  role.level = level;
+  EncryptionRoleSkillData skills;
+  for (const auto& [slot, skill] :
+       ScriptObjectManager::GetInstance().GetJobTemplate(job)->skillTemplates) {
+    skills.roleSkillValues.push_back({slot.Value(), skill->index, skillLevel, skillLevel});
+  }
+  skills.roleJobValues.push_back({job, level});
+  EncryptionRoleEquipmentData equipment;
+  for (const int piece : pieces) {
+    equipment.encryptionRoleEquipmentValues.push_back(
+        {0, std::make_shared<EncryptionItemData>(
+                EncryptionItemData{.Id = piece, .ItemIndex = piece})});
+  }
+  return *CombatSpawner::GetInstance().SpawnHero(role, skills, equipment, {}, place);
+}
+
+inline CombatModule& AddMonster(int kind, const engine::Vec3& place) {
+  const MonsterTemplate& monster = *ScriptObjectManager::GetInstance().GetMonsterTemplate(kind);
+  std::vector<std::shared_ptr<CombatSkillData>> skills;
+  for (CombatSkillData& skill : monster.BuildCombatSkills()) {
+    skills.push_back(std::make_shared<CombatSkillData>(std::move(skill)));
+  }
+  CombatModule& actor = *CombatSpawner::GetInstance().SpawnCombat(
+      monster.combatModulePrefab,
+      {.combatTag = CombatTag::Mob, .level = monster.level, .states = monster.GetStateDictionary()},
+      std::move(skills), place, monster.attackDamageElementType);
+  actor.SetFrameMobSprite(monster.sprite);
+  actor.SetFrameMobMoveType(static_cast<int>(monster.mobMoveType));
+  return actor;
+}
+
+}  // namespace game

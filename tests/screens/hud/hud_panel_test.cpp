@@ -1,0 +1,205 @@
+#include <gmock/gmock.h>
+
+#include <string>
+#include <vector>
+
+#include "base/time_helper.h"
+#include "combat/actors/combat_module.h"
+#include "combat/actors/local_hero.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
+#include "core/data/data_store.h"
+#include "engine/ui/input.h"
+#include "hud_test.h"
+#include "screens/hud/damage_row.h"
+#include "screens/hud/member_row.h"
+#include "screens/settings/settings_dialog.h"
+#include "world/party/team.h"
+
+namespace game {
+namespace {
+
+using engine::Click;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class HudPanelTest : public HudTest {
+ protected:
+  void Seconds(double seconds) { client.Steps(static_cast<int>(seconds * 50 + 0.5)); }
+
+  static const UnitRef& Hero() {
+    return LocalHeroManager::GetInstance().GetLocalHero()->GetCombat();
+  }
+  static void AddBuff(int index, float seconds) {
+    CombatBuffData buff;
+    buff.buffCreator = Hero();
+    buff.buffTemplate = ScriptObjectManager::GetInstance().GetBuffTemplate(index);
+    buff.stack = 1;
+    buff.buffLeftDuring = seconds;
+    Hero()->buffComponent->AddBuff(buff);
+  }
+  void GiveBuffs(const std::vector<int>& indexes) {
+    proto::BuffData data;
+    for (const int index : indexes) {
+      proto::BuffValue& buff = *data.add_buffvalues();
+      buff.set_buffindex(index);
+      buff.set_buffovertime(TimeHelper::GetInstance().UnixNowSeconds() + 90);
+    }
+    client.Receive(ERoleBuffList, data);
+  }
+
+  // The shown rows of a list, in order.
+  template <class Row>
+  static std::vector<Row*> Rows(const engine::Handle<engine::Object>& list) {
+    std::vector<Row*> rows;
+    for (std::size_t i = 0; i < list->child_count(); ++i) {
+      if (list->child(i).shown()) rows.push_back(list->child(i).Find<Row>());
+    }
+    return rows;
+  }
+};
+
+TEST_F(HudPanelTest, FollowsTheRoleAndItsPurse) {
+  InGamePanel& hud = Enter(Map(kVillage));
+  proto::IntArrayData level;
+  level.add_int64values(1);
+  level.add_int32values(2);
+  client.Receive(ERoleLevelUp, level);
+  const std::int64_t need = LocalHeroManager::GetLevelUpExp(2);
+  proto::Int64Array2Data exp;
+  for (const std::int64_t value : {std::int64_t{1}, need, need}) exp.add_values(value);
+  client.Receive(ERoleGainExp, exp);
+  EXPECT_EQ(hud.txExp->text(), engine::Format("Lv.2[0]({0}/{0} 100.00%)\n", need));
+  EXPECT_EQ(hud.slExp->value(), 1);
+  exp.set_values(1, 1234567);
+  client.Receive(ERoleGainSoulExp, exp);
+  EXPECT_EQ(hud.txSoulExp->text(), "1,234,567");
+
+  proto::RoleInventoryData purse;
+  purse.set_spritestones(1234567);
+  purse.set_gem(1234567);
+  client.Receive(EInventoryInfo, purse);
+  EXPECT_EQ(hud.txGold->text(), "1,234,567");
+  EXPECT_EQ(hud.txGem->text(), "1234567");
+
+  Click(*hud.btSettings);
+  EXPECT_TRUE(SettingsDialog::GetInstance().object().shown());
+}
+
+TEST_F(HudPanelTest, TimesTheFightForTheMap) {
+  InGamePanel& hud = Enter(Map(kGrassland, {1}));
+  const engine::Object& timer = hud.txBattleTimes->object();
+  EXPECT_FALSE(timer.shown());
+  Seconds(2.1);
+  ASSERT_TRUE(timer.shown());
+  const std::string start = hud.txBattleTimes->text();
+  Seconds(1);
+  EXPECT_NE(hud.txBattleTimes->text(), start);
+
+  constexpr CombatTag kMobs[] = {CombatTag::Mob};
+  CombatTargetManager::GetInstance().GetUnitsOfTags(kMobs).at(0)->Release();
+  const std::string end = hud.txBattleTimes->text();
+  Seconds(1);
+  EXPECT_EQ(hud.txBattleTimes->text(), end);
+  EXPECT_TRUE(timer.shown());
+  MobSpawnManager::GetInstance().SetSpawningActive(false);
+  EXPECT_FALSE(timer.shown());
+}
+
+TEST_F(HudPanelTest, ShowsTheBuffsOfTheHero) {
+  InGamePanel& hud = Enter(Map(kVillage));
+  const auto icons = [&] { return Rows<UiBuffIcon>(hud.buffListParent).size(); };
+  GiveBuffs({1, 2});
+  AddBuff(2, 3);
+  AddBuff(3, 3);
+  EXPECT_EQ(icons(), 0u);
+  Seconds(1.1);
+  EXPECT_EQ(icons(), 3u);  // one for each kind
+
+  BuffListDialog& list = BuffListDialog::GetInstance();
+  Click(*hud.btBuffCheckArea);
+  EXPECT_FALSE(hud.buffListParent->shown());
+  const auto rows = Rows<UiBuffDetailItem>(list.content);
+  ASSERT_EQ(rows.size(), 3u);
+  EXPECT_THAT(std::vector({rows[0]->txLeftDuring->text(), rows[1]->txLeftDuring->text(),
+                           rows[2]->txLeftDuring->text()}),
+              testing::UnorderedElementsAre("1m", "1m", "2s"));
+  Seconds(3);
+  EXPECT_EQ(Rows<UiBuffDetailItem>(list.content).size(), 2u);
+  Click(*list.btClose);
+  EXPECT_TRUE(hud.buffListParent->shown());
+
+  GiveBuffs({});
+  Seconds(1.1);
+  EXPECT_EQ(icons(), 0u);
+}
+
+TEST_F(HudPanelTest, HasARowForEverybodyOnThePlayersSide) {
+  InGamePanel& hud = Enter(Map(kGrassland, {0}), 3);
+  const auto rows = [&] { return Rows<UiTeamMemberItem>(hud.uiTeamMemberTransform); };
+  ASSERT_EQ(rows().size(), 3u);
+  UiTeamMemberItem& own = *rows()[0];
+  EXPECT_EQ(own.txRoleName->text(), "Role 1");
+  EXPECT_EQ(own.background->sprite(), own.sprites[0]);
+  EXPECT_EQ(rows()[1]->background->sprite(), own.sprites[1]);
+
+  const UnitRef hero = Hero();
+  const int highest = hero->GetState(StateType::MaxHp);
+  hero->SetHp(highest / 2);
+  EXPECT_EQ(own.txHp->text(), engine::Format("{0}/{1}", highest / 2, highest));
+  EXPECT_FLOAT_EQ(own.sliderHp->value(),
+                  static_cast<float>(highest / 2) / static_cast<float>(highest));
+
+  proto::Int64Array2Data status;
+  for (const std::int64_t value : {2, 5}) status.add_values(value);
+  client.Receive(ETeamMemberStatus, status);
+  EXPECT_TRUE(rows()[1]->statusIcon->object().shown());
+  EXPECT_FALSE(own.statusIcon->object().shown());
+
+  hero->setup.level = 40;  // and so away for 11 seconds
+  hero->Release();
+  Seconds(2);
+  const TeamManager& team = TeamManager::GetInstance();
+  for (int refreshed = 0; refreshed < 2; ++refreshed) {
+    ASSERT_EQ(rows().size(), 3u);
+    EXPECT_TRUE(rows()[0]->rebornCover->shown());
+    EXPECT_THAT(rows()[0]->txReborn->text(), testing::AnyOf("9s", "10s"));
+    TeamManager::GetInstance().AddTeamChangedListener([] {});  // fills all rows anew
+  }
+
+  // The party of another fight, until the team changes.
+  PartyCombatMembers::GetInstance().SetPartyMembers(
+      {{team.MemberSnapshots().at(1).value, team.MemberModules().at(0).value}});
+  ASSERT_EQ(rows().size(), 1u);
+  EXPECT_EQ(rows()[0]->txRoleName->text(), "Role 2");
+  EXPECT_FALSE(rows()[0]->rebornCover->shown());
+}
+
+TEST_F(HudPanelTest, CountsTheDamageWhenAsked) {
+  InGamePanel& hud = Enter(Map(kVillage), 2);
+  const auto rows = [&] {
+    std::vector<std::string> texts;
+    for (const auto* row : Rows<UiTeamMemberDamage>(hud.UiTeamMemberDamageTransform)) {
+      texts.push_back(row->txName->text() + row->txDamage->text());
+    }
+    return texts;
+  };
+  const auto hit = [&](std::size_t member, int damage) {
+    const UnitRef& unit = TeamManager::GetInstance().MemberModules().at(member).value->GetCombat();
+    unit->hpLocked = true;  // they hit themselves
+    unit->TakeDamage(unit, 0, damage);
+  };
+  hit(0, 3000);
+  hit(1, 1000);
+  EXPECT_THAT(rows(), IsEmpty());
+  Click(*hud.btShowDamage);
+  EXPECT_THAT(rows(), ElementsAre("Role 1(75%) 伤害:3,000", "Role 2(25%) 伤害:1,000"));
+  Click(*hud.btShowDamage);
+  EXPECT_THAT(rows(), ElementsAre("Role 1(75%) 秒伤:0", "Role 2(25%) 秒伤:0"));
+  Click(*hud.btShowDamage);
+  EXPECT_THAT(rows(), IsEmpty());
+  EXPECT_FALSE(hud.UiTeamMemberDamageTransform->shown());
+}
+
+}  // namespace
+}  // namespace game
