@@ -1,7 +1,7 @@
 # A folder is a library, and every source in it belongs to it: nobody lists files twice.
 
 set(GAME_WARNINGS -Wall -Wextra -Wno-missing-field-initializers)
-if(NOT GAME_BENCH)  # fully optimised, the compiler warns of overflows that cannot happen
+if(NOT GAME_BENCH AND NOT GAME_SANITIZE)  # those builds warn of faults that cannot happen
   list(APPEND GAME_WARNINGS -Werror)
 endif()
 

@@ -335,7 +335,6 @@ std::pair<int, int> CombatUnit::GetAttackMinMax() const {
   return {0, 0};
 }
 
-
 int CombatUnit::GetThreat() const {
   const IntValue threat = states[StateIndex(StateType::Threat)];
   return (baseThreat_ + threat - states[StateIndex(StateType::Hide)]).Value();

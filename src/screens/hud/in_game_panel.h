@@ -30,6 +30,8 @@
 
 namespace game {
 
+class UiTeamMemberItem;
+
 // What stands around the map while the player is in the world: how the role fares, who fights
 // beside it, the chat, and the ways to other screens. It holds nothing of its own but the chat;
 // everything else it hears from the stores and the fights. Each section has a source of its own.
@@ -126,6 +128,7 @@ class InGamePanel : public BasePanel {
   void OnSpawnEvent(MobSpawnEvent event);
   void OnGameStep();
 
+  UiTeamMemberItem& GetFreeTeamMemberItem();
   void RefreshTeamMembers();
   void OnPartyMembersChanged(const PartyCombatMembers::Members& members);
   void CycleDamageView();

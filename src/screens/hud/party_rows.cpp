@@ -22,10 +22,17 @@ void InGamePanel::SetUpParty() {
   btShowDamage->on_click.Add({this, &InGamePanel::CycleDamageView});
 }
 
+// Below those that are shown: the pool hands its rows out in any order.
+UiTeamMemberItem& InGamePanel::GetFreeTeamMemberItem() {
+  auto& row = UiItemPool::GetInstance().Get<UiTeamMemberItem>(uiTeamMemberItemPrefab,
+                                                              &*uiTeamMemberTransform);
+  row.object().MoveToLast();
+  return row;
+}
+
 // The rows show whichever of the two has changed last: the team, or the party of a fight.
 void InGamePanel::RefreshTeamMembers() {
-  UiItemPool& pool = UiItemPool::GetInstance();
-  pool.RecycleAll(uiTeamMemberItemPrefab);
+  UiItemPool::GetInstance().RecycleAll(uiTeamMemberItemPrefab);
   const TeamManager& team = TeamManager::GetInstance();
   const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
   for (const auto& [roleId, member] : team.MemberSnapshots()) {
@@ -33,18 +40,16 @@ void InGamePanel::RefreshTeamMembers() {
     CombatModule* hero = Lists::GetValue(team.MemberModules(), roleId).get();
     const std::int64_t returns = Lists::GetValue(team.ReviveQueue(), roleId);
     if (!hero && returns == 0) continue;
-    pool.Get<UiTeamMemberItem>(uiTeamMemberItemPrefab, &*uiTeamMemberTransform)
-        .SetData(&team.Team(), member, hero,
-                 returns > 0 ? std::max<std::int64_t>(1, returns - now) : 0);
+    GetFreeTeamMemberItem().SetData(&team.Team(), member, hero,
+                                    returns > 0 ? std::max<std::int64_t>(1, returns - now) : 0);
   }
 }
 
 void InGamePanel::OnPartyMembersChanged(const PartyCombatMembers::Members& members) {
-  UiItemPool& pool = UiItemPool::GetInstance();
-  pool.RecycleAll(uiTeamMemberItemPrefab);
+  UiItemPool::GetInstance().RecycleAll(uiTeamMemberItemPrefab);
   for (const PartyMemberCombat& member : members) {
-    pool.Get<UiTeamMemberItem>(uiTeamMemberItemPrefab, &*uiTeamMemberTransform)
-        .SetData(nullptr, member.encryptionTeamMemberValue, member.combatModule.get(), 0);
+    GetFreeTeamMemberItem().SetData(nullptr, member.encryptionTeamMemberValue,
+                                    member.combatModule.get(), 0);
   }
 }
 

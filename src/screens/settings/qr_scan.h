@@ -36,7 +36,6 @@ class QrLoginScanDialog : public BaseDialog<QrLoginScanDialog> {
 
  private:
   engine::Routine RequestCamera();
-  void StartCamera();
   engine::Routine ShowFeed();
 
   void ResumeScanning();

@@ -60,7 +60,7 @@ void NewbieGuideModule::OnSkipClicked() {
 
 void NewbieGuideManager::Check() {
   if (IsStored(kGuideOver)) return;
-  if (!IsNew(*RoleStateManager::GetInstance().CurrentRole())) return End();
+  if (!IsNew(*RoleStateManager::GetInstance().CurrentRole())) return Skip();
   guideActive_ = true;
   for (const auto& [event, step] : newbieGuideModules) {
     if (IsStored(StepKey(event))) step->Done();

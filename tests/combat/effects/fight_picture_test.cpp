@@ -2,14 +2,10 @@
 #include <memory>
 #include <string>
 
-#include "combat/actors/actor_spawner.h"
-#include "combat/actors/combat_module.h"
+#include "../fighters.h"
 #include "combat/effects/damage_numbers.h"
 #include "combat/effects/visual_effects.h"
 #include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
-#include "core/data/data_store.h"
-#include "core/data/monster_template.h"
 #include "effects_test.h"
 #include "engine/draw/canvas.h"
 
@@ -22,27 +18,6 @@ class FightPictureTest : public EffectsTest {
   FightPictureTest() {
     views.Parse("Camera", R"({"Camera": {"size": 16}})").Copy();
     painter.ground = {0.48f, 0.7f, 0.32f, 1};
-  }
-
-  static void AddHero(int job, const engine::Vec3& place) {
-    EncryptionRoleStateData role;
-    role.id = job;
-    role.jobId = job;
-    role.level = 5;
-    EncryptionRoleSkillData skills;
-    skills.roleSkillValues.push_back({1, job, 1, 1, false});
-    skills.roleJobValues.push_back({job, 1});
-    CombatSpawner::GetInstance().SpawnHero(role, skills, {}, {}, place)->SetTeamIndex(job - 1);
-  }
-
-  static void AddMonster(int index, const engine::Vec3& place) {
-    const MonsterTemplate& kind = *ScriptObjectManager::GetInstance().GetMonsterTemplate(index);
-    CombatModule* monster = CombatSpawner::GetInstance().SpawnCombat(
-        kind.combatModulePrefab,
-        {.combatTag = CombatTag::Mob, .level = kind.level, .states = kind.GetStateDictionary()}, {},
-        place, kind.attackDamageElementType);
-    monster->SetFrameMobSprite(kind.sprite);
-    monster->SetFrameMobMoveType(static_cast<int>(kind.mobMoveType));
   }
 
   template <class T>
@@ -61,8 +36,8 @@ class FightPictureTest : public EffectsTest {
 };
 
 TEST_F(FightPictureTest, AFightLeavesOnlyTheWinners) {
-  AddHero(1, {-3, 0});
-  AddHero(2, {-5, 1});
+  AddHero(1, 5, 1, {}, {-3, 0}).SetTeamIndex(0);
+  AddHero(2, 5, 1, {}, {-5, 1}).SetTeamIndex(1);
   for (int i = 0; i < 6; ++i) {
     const auto place = static_cast<float>(i);
     AddMonster(i % 2 + 1, {1 + place, 2.5f - place, 0});

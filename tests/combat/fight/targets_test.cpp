@@ -156,6 +156,10 @@ TEST_F(TargetsTest, FreePicksTheGreatestThreatThenTheNearestOther) {
   Set(far, {{StateType::Hide, 10}});
   near->combatModule->object().SetShown(false);
   EXPECT_EQ(find(), alsoNear);
+  alsoNear->combatModule->GetMovementModule()->SetPosition(0, 4, 0);
+  EXPECT_EQ(find(), far);
+  far->Release();
+  EXPECT_EQ(find(), nullptr);
 }
 
 }  // namespace

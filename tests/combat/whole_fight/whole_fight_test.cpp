@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <cstdint>
 #include <filesystem>
 #include <memory>
 #include <optional>
@@ -116,18 +115,16 @@ class WholeFight {
   void Add(const CombatModule& actor) { ledgers.push_back(std::make_unique<Ledger>(actor)); }
 };
 
+// The components of a class in the whole scene that the test says yes to.
 template <class T, class F>
-void ForEach(const engine::Object& object, F&& visit) {
-  if (const T* found = object.Find<T>()) visit(*found);
-  for (std::size_t i = 0; i < object.child_count(); ++i) ForEach<T>(object.child(i), visit);
-}
-
-template <class T, class F>
-int Count(const engine::Scene& scene, F&& counts) {
+int Count(const F& test) {
   int count = 0;
-  for (const auto& top : scene.tops()) {
-    ForEach<T>(*top, [&](const T& found) { count += counts(found); });
-  }
+  const auto visit = [&](const engine::Object& object, const auto& again) -> void {
+    const T* found = object.Find<T>();
+    count += found && test(*found);
+    for (std::size_t i = 0; i < object.child_count(); ++i) again(object.child(i), again);
+  };
+  for (const auto& top : engine::Scene::Get().tops()) visit(*top, visit);
   return count;
 }
 
@@ -153,24 +150,23 @@ TEST(WholeFight, ReturnsEverythingToItsPool) {
   CombatTargetManager::GetInstance().ClearCombatTag(CombatTag::Mob);
   for (int i = 0; i < 50 * 5; ++i) fight.Step();
 
-  const engine::Scene& scene = fight.client.runtime.scene;
   const auto isThere = [](const auto& part) { return part.object().active(); };
   const auto isBusy = [](const auto& copy) { return !copy.isCache; };
   const auto any = [](const auto&) { return true; };
-  EXPECT_EQ(Count<CombatModule>(scene, isThere), 0);
-  EXPECT_EQ(Count<AnimationEffect>(scene, isBusy), 0);
-  EXPECT_EQ(Count<DamageBubble>(scene, isBusy), 0);
+  EXPECT_EQ(Count<CombatModule>(isThere), 0);
+  EXPECT_EQ(Count<AnimationEffect>(isBusy), 0);
+  EXPECT_EQ(Count<DamageBubble>(isBusy), 0);
 
-  const int actors = Count<CombatModule>(scene, any);
+  const int actors = Count<CombatModule>(any);
   fight.Spawn();
-  EXPECT_EQ(Count<CombatModule>(scene, any), actors);
+  EXPECT_EQ(Count<CombatModule>(any), actors);
 }
 
 TEST(WholeFight, GoesTheSameWayEveryTime) {
   const auto run = [] {
     WholeFight fight;
     std::vector<Condition> conditions;
-    for (int i = 0; i < 50 * 30; ++i) {
+    for (int i = 0; i < 50 * 60; ++i) {
       fight.Step();
       if (i % 50 != 0) continue;
       for (const auto& ledger : fight.ledgers) conditions.push_back(ConditionOf(*ledger->unit));

@@ -173,6 +173,11 @@ TEST_F(HudPanelTest, HasARowForEverybodyOnThePlayersSide) {
   ASSERT_EQ(rows().size(), 1u);
   EXPECT_EQ(rows()[0]->txRoleName->text(), "Role 2");
   EXPECT_FALSE(rows()[0]->rebornCover->shown());
+  TeamManager::GetInstance().AddTeamChangedListener([] {});
+  ASSERT_EQ(rows().size(), 3u);
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(rows()[i]->txRoleName->text(), engine::Format("Role {0}", i + 1));
+  }
 }
 
 TEST_F(HudPanelTest, CountsTheDamageWhenAsked) {

@@ -57,6 +57,13 @@ struct Guide {
   std::vector<NewbieGuideModule*> steps;
 };
 
+TEST(NewbieGuide, LeavesWithTheNewRole) {
+  Guide guide;
+  guide.Enter();
+  guide.Enter(5);
+  EXPECT_THAT(guide.Shown(), IsEmpty());
+}
+
 TEST(NewbieGuide, IsForNewRolesOnTheStartMap) {
   const struct {
     int level, map;
