@@ -121,8 +121,8 @@ Surface WriteText(const std::vector<TextLayout::Run>& runs, Vec2 size, float sca
   const int edge = Round(outline);
   if (edge > 0) {
     for (const Stamp& stamp : stamps) {
-      for (const int dx : {-edge, 0, edge}) {
-        for (const int dy : {-edge, 0, edge}) writer.Put(stamp, dx, dy, kEdge, kEdge);
+      for (int dx = -edge; dx <= edge; ++dx) {
+        for (int dy = -edge; dy <= edge; ++dy) writer.Put(stamp, dx, dy, kEdge, kEdge);
       }
     }
   }

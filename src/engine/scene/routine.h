@@ -20,7 +20,8 @@ struct Wait {
   static Wait RealSeconds(double seconds) { return {For::kRealTime, seconds, {}}; }
   static Wait GameSeconds(double seconds) { return {For::kGameTime, seconds, {}}; }
   static Wait FrameEnd() { return {}; }
-  // For the answer of a service: asked once in every frame.
+  // For the answer of a service: asked once in every frame. Give it a name before it is yielded,
+  // since the compiler destroys a function made within co_yield twice.
   static Wait Until(std::function<bool()> done) { return {For::kCondition, 0, std::move(done)}; }
 };
 
@@ -40,8 +41,8 @@ class Routine {
     Routine get_return_object() { return Routine(Part::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
-    std::suspend_always yield_value(Wait next) {
-      wait = std::move(next);
+    std::suspend_always yield_value(const Wait& next) {
+      wait = next;
       return {};
     }
     void return_void() {}

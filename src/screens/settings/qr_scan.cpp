@@ -53,7 +53,8 @@ void QrLoginScanDialog::Hide() {
 engine::Routine QrLoginScanDialog::RequestCamera() {
   const auto permitted = std::make_shared<std::optional<bool>>();
   engine::DeviceCamera::Get().AskPermission([permitted](bool answer) { *permitted = answer; });
-  co_yield engine::Wait::Until([permitted] { return permitted->has_value(); });
+  const auto answered = engine::Wait::Until([permitted] { return permitted->has_value(); });
+  co_yield answered;
   if (!**permitted) co_return Hide();
   ResumeScanning();
 }

@@ -1,11 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include <cstddef>
-#include <cstdlib>
-#include <new>
 #include <string>
 
 #include "../../tests/combat/fighters.h"
+#include "allocations.h"
 #include "combat/register.h"
 #include "combat/unit/combat_unit.h"
 #include "core/text/language.h"
@@ -20,22 +19,6 @@
 #include "goal.h"
 
 // What a step of a large fight costs on one core: the frame around it too, but no drawing.
-
-namespace {
-std::size_t allocations = 0;
-}
-
-void* operator new(std::size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-  std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept {
-  std::free(memory);
-}
 
 namespace game {
 namespace {

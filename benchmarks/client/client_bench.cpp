@@ -4,8 +4,8 @@
 
 #include <chrono>
 #include <cstdlib>
-#include <new>
 
+#include "allocations.h"
 #include "app/client.h"
 #include "core/data/data_store.h"
 #include "core/text/language.h"
@@ -13,22 +13,6 @@
 #include "goal.h"
 
 extern char** environ;
-
-namespace {
-std::size_t allocations = 0;
-}
-
-void* operator new(std::size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-  std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept {
-  std::free(memory);
-}
 
 namespace game {
 namespace {

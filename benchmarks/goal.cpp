@@ -26,6 +26,8 @@ std::vector<Wanted>& AllWanted() {
 // Keeps the best of all repetitions: everything else that runs on the machine only adds time.
 class BestReporter : public benchmark::ConsoleReporter {
  public:
+  BestReporter() : ConsoleReporter(OO_None) {}
+
   void ReportRuns(const std::vector<Run>& runs) override {
     for (const Run& run : runs) {
       if (run.run_type != Run::RT_Iteration || run.error_occurred) continue;
