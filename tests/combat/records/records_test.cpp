@@ -6,17 +6,13 @@
 #include <set>
 #include <vector>
 
-#include "combat/actors/actor_spawner.h"
-#include "combat/actors/combat_module.h"
+#include "../fighters.h"
 #include "combat/actors/pets.h"
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
 #include "combat/unit/unit_buffs.h"
 #include "combat/unit/unit_skills.h"
 #include "core/data/buff_template.h"
-#include "core/data/data_store.h"
-#include "core/data/job_template.h"
-#include "core/data/monster_template.h"
 #include "core/data/skill_template.h"
 #include "support/test_client.h"
 
@@ -28,41 +24,8 @@ using testing::IsSupersetOf;
 // A fight of all jobs, armed and fully taught, against every kind of monster.
 class RecordsTest : public testing::Test {
  protected:
-  void AddHero(int job, std::vector<int> pieces) {
-    EncryptionRoleStateData role;
-    role.id = job;
-    role.jobId = job;
-    role.level = 8;
-    EncryptionRoleSkillData skills;
-    for (const auto& [place, skill] : data.GetJobTemplate(job)->skillTemplates) {
-      skills.roleSkillValues.push_back({place.Value(), skill->index, 4, 4, false});
-    }
-    skills.roleJobValues.push_back({job, 30});
-    EncryptionRoleEquipmentData equipment;
-    for (const int piece : pieces) {
-      equipment.encryptionRoleEquipmentValues.push_back(
-          {0, std::make_shared<EncryptionItemData>(
-                  EncryptionItemData{.Id = piece, .ItemIndex = piece})});
-    }
-    const engine::Vec3 place = {-4, static_cast<float>(job), 0};
-    Watch(*CombatSpawner::GetInstance().SpawnHero(role, skills, equipment, {}, place)->GetCombat());
-  }
-
-  void AddMonster(int index, float x, float y) {
-    const MonsterTemplate& kind = *data.GetMonsterTemplate(index);
-    std::vector<std::shared_ptr<CombatSkillData>> skills;
-    for (const CombatSkillData& skill : kind.BuildCombatSkills()) {
-      skills.push_back(std::make_shared<CombatSkillData>(skill));
-    }
-    CombatModule* monster = CombatSpawner::GetInstance().SpawnCombat(
-        kind.combatModulePrefab,
-        {.combatTag = CombatTag::Mob, .level = kind.level, .states = kind.GetStateDictionary()},
-        std::move(skills), {x, y, 0}, kind.attackDamageElementType);
-    Watch(*monster->GetCombat());
-  }
-
-  void Watch(CombatUnit& unit) {
-    unit.AddDamageDealtListener(
+  void Watch(CombatModule& actor) {
+    actor.GetCombat()->AddDamageDealtListener(
         [this](CombatModule*, const UnitRef&, int skill, int) { hits.insert(skill); });
   }
 
@@ -83,7 +46,6 @@ class RecordsTest : public testing::Test {
   }
 
   TestClient client;
-  const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
   std::vector<UnitRef> units;
   std::map<const CombatSkillData*, float> coolDowns;
   std::set<int> casts;
@@ -93,12 +55,12 @@ class RecordsTest : public testing::Test {
 
 TEST_F(RecordsTest, EachPlaysItsPartInAFight) {
   constexpr int kSword = 1, kBow = 2, kWand = 3, kShield = 4, kRing = 5, kPet = 6;
-  AddHero(1, {kSword, kShield, kPet});
-  AddHero(2, {kWand, kRing});
-  AddHero(3, {kBow});
+  Watch(AddHero(1, 8, 4, {kSword, kShield, kPet}, {-4, 1, 0}));
+  Watch(AddHero(2, 8, 4, {kWand, kRing}, {-4, 2, 0}));
+  Watch(AddHero(3, 8, 4, {kBow}, {-4, 3, 0}));
   for (int kind = 1; kind <= 6; ++kind) {
     for (int i = 0; i < 3; ++i) {
-      AddMonster(kind, static_cast<float>(1 + i), static_cast<float>(kind) - 3);
+      Watch(AddMonster(kind, {static_cast<float>(1 + i), static_cast<float>(kind) - 3, 0}));
     }
   }
   EXPECT_NE(client.runtime.scene.FindFirst<PetModule>(), nullptr);
