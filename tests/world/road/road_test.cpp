@@ -90,12 +90,15 @@ TEST(Road, ANewLookBringsNoMonsterBack) {
   Traveller ann;
   ann.Join();
   const auto change_looks = [&] {
+    // None falls while the curtain closes.
+    for (const UnitRef& mob : Living(CombatTag::Mob)) mob->vitals.hp = 1'000'000;
     TeamManager::GetInstance().ReapplyAfterSceneSwitch();
     ann.Await([] { return Living(CombatTag::Mob).empty(); });
     ann.Await([] { return !Living(CombatTag::Mob).empty(); });
     return Living(CombatTag::Mob).size();
   };
-  ann.Await([&] { return ann.GetRole().state().exp() == 4; });
+  ann.Await([] { return Living(CombatTag::Mob).size() == 2; });
+  ann.Await([] { return Living(CombatTag::Mob).size() == 1; });
   EXPECT_EQ(change_looks(), 1u);
   ann.Await([] { return Living(CombatTag::Mob).size() == 3; });
   EXPECT_EQ(change_looks(), 3u);
