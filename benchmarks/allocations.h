@@ -4,8 +4,9 @@
 #include <cstdlib>
 #include <new>
 
-// Counts every allocation of the program that includes this, in one file only.
-inline std::size_t allocations = 0;
+// What the current thread has allocated so far. To be included by one file of a program only, which
+// then counts every allocation.
+inline thread_local std::size_t allocations = 0;
 
 void* operator new(std::size_t size) {
   ++allocations;
