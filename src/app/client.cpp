@@ -8,6 +8,7 @@
 #include "base/singletons.h"
 #include "combat/register.h"
 #include "core/data/data_store.h"
+#include "core/data/job_manager.h"
 #include "core/game_manager.h"
 #include "core/sound/music.h"
 #include "core/sound/sound_effects.h"
@@ -36,6 +37,7 @@ void RegisterCore(engine::Views& views) {
   views.Register<LanguageManager>();
   views.Register<FollowsLanguage>();
   views.Register<ScriptObjectManager>();
+  views.Register<JobManager>();
   views.Register<AudioManager>();
   views.Register<BGMManager>();
 }

@@ -3,14 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/debug_log.h"
 #include "base/time_helper.h"
 #include "core/game_manager.h"
 #include "core/text/language.h"
 #include "engine/data/settings.h"
 #include "engine/device/device.h"
 #include "engine/scene/runtime.h"
-#include "engine/text/format.h"
 #include "engine/text/numbers.h"
 #include "net/buffered_messages.h"
 #include "net/connection.h"

@@ -14,9 +14,18 @@
 
 namespace game {
 
+namespace {
+
+bool HasNetwork() {
+  return engine::Device::Get().reachability != engine::Device::Reachability::kNone;
+}
+
+}  // namespace
+
 void TcpSocketClient::ConnectServer() {
   if (connectStarted_) return;
-  if (engine::Device::Get().reachability == engine::Device::Reachability::kNone) {
+  hadNetwork_ = HasNetwork();
+  if (!hadNetwork_) {
     // Not at once: a dialog that is shown while the client starts would hide itself again.
     CommonDataDispatcher::GetInstance().EnqueueAction([this] { onNoNetwork(); });
     return;
@@ -75,7 +84,7 @@ void TcpSocketClient::OnEnded() {
 void TcpSocketClient::SendFrame(std::string_view envelope) {
   if (connectStarted_) {
     socket_->Send(BuildFrame(envelope));
-  } else {
+  } else if (hadNetwork_ || HasNetwork()) {
     ConnectServer();
   }
 }

@@ -16,7 +16,7 @@ namespace game {
 // ReliableRequestManager.
 class TcpSocketClient : public LazySingleton<TcpSocketClient> {
  public:
-  engine::Action<> onNoNetwork;  // the device has none
+  engine::Action<> onNoNetwork;  // the device has none; frames sent meanwhile don't tell it again
   engine::Action<> onConnected;  // each time the connection stands
 
   // Does nothing while there is a connection or an attempt at one. The player is told how it goes.
@@ -33,6 +33,7 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
   void OnEnded();
 
   std::unique_ptr<engine::Socket> socket_;
+  bool hadNetwork_ = true;  // at the last attempt
   bool connectStarted_ = false;
   bool connected_ = false;
   int attempt_ = 0;  // what others still report is out of date

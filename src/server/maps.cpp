@@ -165,6 +165,7 @@ void OnChangeMap(Player player, const proto::Int32Data& map) {
   const bool isOnTheWay = !role.journey.empty() && role.journey.back() == map.value();
   if (isOnTheWay) return;  // the next map answers this copy too
   role.journey.clear();
+  role.data.mutable_mapdata()->clear_changemapindexes();
   if (MayEnter(player.world, role, map.value())) {
     role.journey = FindRoad(player.world, role.state().mapindex(), map.value());
   }

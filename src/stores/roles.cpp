@@ -48,6 +48,12 @@ void RoleStateManager::SetRoleList(const proto::RoleList& list) {
   for (const proto::RoleData& role : roleList_.roles()) {
     roleProfiles_.push_back(MakeProfile(role.statedata(), role.statedata().mapindex()));
   }
+  // The role in play keeps its record, which others hold as well, and the way it is on.
+  if (RoleProfile* const played = currentRole_ ? FindProfile(currentRole_->id.Value()) : nullptr) {
+    (*played)->targetMapId = currentRole_->targetMapId;
+    *currentRole_ = **played;
+    *played = currentRole_;
+  }
   onRoleListChanged_.Fire(roleProfiles_);
 }
 

@@ -125,8 +125,16 @@ TEST_F(ConnectionTest, ReportsAMissingNetworkOnlyAfterTheCall) {
   client.Step();
   EXPECT_EQ(missing, 1);
 
-  client.device.reachability = engine::Device::Reachability::kMobileData;
+  // What the game sends meanwhile asks the player nothing more.
+  HttpApiClient::GetInstance().SendServerCommand(kProbe);
+  client.Step();
+  EXPECT_EQ(missing, 1);
   connection.ConnectServer();
+  client.Step();
+  EXPECT_EQ(missing, 2);
+
+  client.device.reachability = engine::Device::Reachability::kMobileData;
+  HttpApiClient::GetInstance().SendServerCommand(kProbe);
   client.WaitFor([&] { return connected == 1; });
 }
 

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstdint>
 #include <cstdio>
@@ -73,7 +74,7 @@ class LocalServerTest : public testing::Test {
     return notice.object().shown() ? notice.txMsg->text() : "";
   }
 
-  const std::string file = testing::TempDir() + "local_server_test.json";
+  const std::string file = testing::TempDir() + "local_server_test_" + std::to_string(getpid());
   std::uint16_t httpPort = 0;  // any free one at first
   std::uint16_t tcpPort = 0;
   std::unique_ptr<GameServer> server;

@@ -104,6 +104,19 @@ TEST_F(RolesTest, RaiseLevelAndSoulPower) {
   EXPECT_THAT(Gains(), ElementsAre("等级提升", "魂力提升"));
 }
 
+TEST_F(RolesTest, ANewListGoesOnWithTheRoleInPlay) {
+  const RoleProfile played = roles.CurrentRole();
+  played->targetMapId = 57;
+  proto::RoleList list = roles.GetRoleList();
+  list.mutable_roles(0)->mutable_statedata()->set_level(3);
+  roles.SetRoleList(list);
+  ReceiveExp(ERoleGainExp, {kGuard, 5200, 200});
+  EXPECT_EQ(roles.CurrentRole(), played);
+  EXPECT_EQ(played->level.Value(), 3);
+  EXPECT_EQ(played->targetMapId.Value(), 57);
+  EXPECT_EQ(played->exp.Value(), 5200);
+}
+
 TEST_F(RolesTest, AReplacedRoleStaysOnItsMap) {
   const RoleProfile before = roles.CurrentRole();
   proto::RoleStateData state;

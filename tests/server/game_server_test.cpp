@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <cstdio>
@@ -112,7 +113,7 @@ class GameServerTest : public testing::Test {
   }
 
   const engine::Files files{GAME_ROOT};
-  const std::string file = testing::TempDir() + "game_server_test.json";
+  const std::string file = testing::TempDir() + "game_server_test_" + std::to_string(getpid());
   std::atomic<std::int64_t> now = 1'700'000'000'000;
   std::unique_ptr<GameServer> server;
 };
@@ -251,6 +252,14 @@ TEST_F(GameServerTest, LeadsTravellersFromMapToMap) {
     now += 4000;
     EXPECT_THAT(travel(map), Pair(1, Pair(kForest, 0))) << map;
   }
+
+  // Whoever stops on the way has nothing left of it.
+  now += 4000;
+  EXPECT_THAT(travel(kStart), Pair(1, Pair(kVillage, 1)));
+  ann->Ask(EChangeMap, Number(kVillage));
+  now += 4000;
+  EXPECT_THAT(ann->Hear(), ElementsAre(EMapLoad));
+  EXPECT_EQ(ann->Last<proto::RoleMapData>(EMapLoad).changemapindexes_size(), 0);
 }
 
 TEST_F(GameServerTest, ShowsWhoStandsInTheVillage) {

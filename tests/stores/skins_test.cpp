@@ -53,7 +53,6 @@ TEST(Skins, AreWornOnceTheServerSaysSo) {
   EXPECT_THAT(told, IsEmpty());
 
   roles.SetCurrentRole(roles.roleProfiles()[0]);
-  roles.SetRoleList(list);  // the current role now stands outside the list
   wear(1, {3, 7});
   wear(2, {3, 8});
   wear(1, {9});

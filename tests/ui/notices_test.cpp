@@ -93,6 +93,15 @@ TEST_F(ObtainTest, ShowsTheItemOrTheKind) {
   EXPECT_EQ(icon(1).name(), "text_23");
 }
 
+TEST_F(UiTest, AnAnnouncementIsShownAsItIsWritten) {
+  AnnouncementDialog& announcement = Open<AnnouncementDialog>();
+  const auto width = [&](std::string_view text) {
+    announcement.Show("", text);
+    return announcement.txContent->layout().size().x;
+  };
+  EXPECT_GT(width("<#fff>5</color>"), width("5"));
+}
+
 TEST_F(UiTest, TheAgreementComesInEveryLanguage) {
   UserAgreementDialog& agreement = Open<UserAgreementDialog>();
   std::vector<std::string> texts;

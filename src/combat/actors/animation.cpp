@@ -39,6 +39,9 @@ void AnimationModule::OnGetDamage() {
 }
 
 void AnimationModule::OnBirth() {
+  // The last unit may have been taken away on its way.
+  SetForceMove(false);
+  SetMoveSpeed(0);
   ResetAnimation();
   animator_->SetSwitchedOn(true);
   animator_->SetTrigger(kBirth);

@@ -62,8 +62,14 @@ void CombatModule::OnFixedStep() {
   SetSwitchedOn(false);
 }
 
-void CombatModule::OnActive(bool) {
+void CombatModule::OnActive(bool active) {
   CombatTargetManager::OnUnitChanged();
+  if (!active || !combat_) return;
+  // Hiding it has cut short its clip, which would have told the end of the blow.
+  const ActionState state = combat_->actionState;
+  if (state == ActionState::Attacking || state == ActionState::UsingSkill) {
+    SetCombatActionState(ActionState::Idle);
+  }
 }
 
 void CombatModule::OnMove() {

@@ -37,6 +37,7 @@ void PetModule::SetOwner(CombatModule* owner) {
   if (owner_) owner_->GetMovementModule()->RemoveMoveListener({this, &PetModule::OnPlayerMove});
   owner_ = owner;
   if (!owner) return;
+  Rest();
   MovementModule& movement = *owner->GetMovementModule();
   movement.AddMoveListener({this, &PetModule::OnPlayerMove});
   const engine::Vec2 offset = engine::Chance().InDisc();
@@ -45,10 +46,16 @@ void PetModule::SetOwner(CombatModule* owner) {
 }
 
 void PetModule::SetPosition(const Vec3& position) {
-  following_ = false;
-  moved_ = false;
+  Rest();
   movePosition_ = followTarget_ = position;
   object().SetWorldPosition(position);
+}
+
+// It may still be on the way that it went for its last owner.
+void PetModule::Rest() {
+  following_ = false;
+  moved_ = false;
+  animator_->SetFlag(kMove, false);
 }
 
 void PetModule::OnPlayerMove(const Vec3& position) {

@@ -56,6 +56,8 @@ class PetModule : public engine::Component, public ICollisionBody {
   }
 
  private:
+  void Rest();
+
   std::uint32_t prefabHashCode_ = 0;  // which template it was copied from
   engine::SpriteView* spriteRenderer_ = nullptr;
   engine::Animator* animator_ = nullptr;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdint>
 
 #include "base/value_animation.h"
 #include "combat/actors/combat_module.h"
@@ -125,7 +126,9 @@ void Charge(const HitData& hit, const UnitRef& user, const UnitRef& target) {
 
 // What the number of a restore shows: percent of what the unit has afterwards.
 int ShownAmount(const RestoreData& restore, const CombatUnit& unit) {
-  const auto percentOf = [&](int base) { return engine::WrapMul(restore.value, base) / 100; };
+  const auto percentOf = [&](std::int64_t base) {
+    return engine::ToInt(static_cast<double>(restore.value * base / 100));
+  };
   switch (restore.skillHealType) {
     case SkillHealType::HPMaxPercent:
       return percentOf(unit.GetState(StateType::MaxHp));

@@ -1,7 +1,7 @@
 #include "combat/skills/skill_rolls.h"
 
 #include <algorithm>
-#include <utility>
+#include <cstdint>
 
 #include "combat/unit/combat_unit.h"
 #include "core/data/skill_template.h"
@@ -13,18 +13,6 @@ namespace {
 
 constexpr float Percent(int value) {
   return static_cast<float>(value) / 100;
-}
-
-std::pair<int, int> AttackRange(const CombatUnit& unit, DamageElementType element) {
-  switch (element) {
-    case DamageElementType::Melee:
-      return {unit.GetState(StateType::MeleeMinAttack), unit.GetState(StateType::MeleeMaxAttack)};
-    case DamageElementType::Range:
-      return {unit.GetState(StateType::RangeMinAttack), unit.GetState(StateType::RangeMaxAttack)};
-    case DamageElementType::Magic:
-      return {unit.GetState(StateType::MagicMinAttack), unit.GetState(StateType::MagicMaxAttack)};
-  }
-  return {0, 0};
 }
 
 }  // namespace
@@ -79,7 +67,7 @@ void SkillRolls::RollHits(const SkillDamageDetail& detail, int level, int skillI
   const auto at = [level](const GrowIntValue& value) {
     return static_cast<float>(value.ValueAtLevel(level));
   };
-  const auto [lowest, highest] = AttackRange(user_, detail.damageElementType);
+  const auto [lowest, highest] = user_.GetAttackMinMax(detail.damageElementType);
   // More than the whole attack adds to the highest one, less takes from every roll.
   const float scale = at(detail.attackScale) / 100;
   const float rollScale = std::min(scale, 1.0f);
@@ -122,7 +110,7 @@ void SkillRolls::RollHits(const SkillDamageDetail& detail, int level, int skillI
 std::vector<RestoreData> SkillRolls::RollRestores(const SkillTemplate& skill, int level) const {
   engine::Random& chance = engine::Chance();
   std::vector<RestoreData> restores;
-  const auto [lowest, highest] = AttackRange(user_, DamageElementType::Magic);
+  const auto [lowest, highest] = user_.GetAttackMinMax(DamageElementType::Magic);
   for (const SkillHealDetail& detail : skill.skillHealDetails) {
     const auto at = [level](const GrowIntValue& value) {
       return static_cast<float>(value.ValueAtLevel(level));
@@ -132,12 +120,14 @@ std::vector<RestoreData> SkillRolls::RollRestores(const SkillTemplate& skill, in
     for (int i = 0; i < times; ++i) {
       const int roll = chance.Whole(lowest, highest);
       const float criticalFactor = chance.Whole(0, 100) < critical_ ? criticalFactor_ : 1;
-      const float attack = Percent(engine::WrapMul(detail.attackScale.ValueAtLevel(level), roll));
-      const float base = (skillAttack + attack) * at(detail.valueScale) / 100;
+      const std::int64_t attack = std::int64_t{detail.attackScale.ValueAtLevel(level)} * roll;
+      const float base =
+          (skillAttack + static_cast<float>(attack) / 100) * at(detail.valueScale) / 100;
       const float value =
           pvpRestore_ * (increase_ * (criticalFactor * base)) + at(detail.fixedValue);
-      restores.push_back({skill.index.Value(), detail.skillHealType,
-                          engine::WrapMul(engine::ToInt(value), amountFactor_)});
+      restores.push_back(
+          {skill.index.Value(), detail.skillHealType,
+           engine::ToInt(static_cast<double>(engine::ToInt(value)) * amountFactor_)});
     }
   }
   return restores;

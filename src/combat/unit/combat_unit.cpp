@@ -323,8 +323,8 @@ DamageElementType CombatUnit::AttackElement() const {
   return jobTemplate->attackDamageElementType;
 }
 
-std::pair<int, int> CombatUnit::GetAttackMinMax() const {
-  switch (AttackElement()) {
+std::pair<int, int> CombatUnit::GetAttackMinMax(DamageElementType element) const {
+  switch (element) {
     case DamageElementType::Melee:
       return {GetState(StateType::MeleeMinAttack), GetState(StateType::MeleeMaxAttack)};
     case DamageElementType::Range:

@@ -75,7 +75,9 @@ class CombatUnit : public std::enable_shared_from_this<CombatUnit> {
   bool IsDeadOrInactive() const;
   bool IsCastingOrInactive() const;
   float GetAttackDistance() const;
-  std::pair<int, int> GetAttackMinMax() const;
+  // With its own kind of attack, or with another.
+  std::pair<int, int> GetAttackMinMax() const { return GetAttackMinMax(AttackElement()); }
+  std::pair<int, int> GetAttackMinMax(DamageElementType element) const;
   int GetThreat() const;
   bool IsAttackReady() const;
   // Where its actor stands; once that serves another unit, where it stood last.

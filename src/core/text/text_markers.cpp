@@ -35,7 +35,7 @@ std::string NoticeTextFormatter::ExpandNoticeMarkers(std::string_view text) cons
     expanded += text.substr(0, open);
     const std::string_view marker = text.substr(open, close + 1 - open);
     if (const EquipmentTemplate* named = FindEquipment(marker.substr(1, marker.size() - 2))) {
-      expanded += named->name;
+      expanded += named->GetName();
     } else {
       expanded += marker;
     }

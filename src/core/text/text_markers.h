@@ -10,7 +10,8 @@ namespace game {
 // Replaces what notices and skill descriptions only point at.
 class NoticeTextFormatter : public LazySingleton<NoticeTextFormatter> {
  public:
-  // "[eq:12]" becomes the name of equipment 12. A marker that names none stays as it is written.
+  // "[eq:12]" becomes the name of equipment 12 in the player's language. A marker that names none
+  // stays as it is written.
   std::string ExpandNoticeMarkers(std::string_view text) const;
 
   // Fills in the values of a skill level: "Deals {dmg} damage~dmg:10,15,20" reads

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/device/answer.h"
+#include "engine/scene/contain.h"
 
 namespace engine {
 
@@ -42,7 +43,10 @@ void PurchaseStore::Restore(Action<bool, const std::string&> done) {
 }
 
 void PurchaseStore::HandOver(const Purchase& purchase) {
-  if (listener_->ProcessPurchase(purchase) == PurchaseState::kComplete) Complete(purchase);
+  // One that fails stays pending and holds up no other.
+  Contain("a purchase", [&] {
+    if (listener_->ProcessPurchase(purchase) == PurchaseState::kComplete) Complete(purchase);
+  });
 }
 
 }  // namespace engine

@@ -19,7 +19,7 @@ Object::~Object() {
 }
 
 void Object::SetShown(bool shown) {
-  if (shown_ == shown) return;
+  if (shown_ == shown || (shown && ending_)) return;
   shown_ = shown;
   if (!scene_) return;
   SetActiveBelow(!parent_ || parent_->active_);

@@ -139,6 +139,7 @@ class Object {
   bool shown_ = true;
   bool active_ = false;
   bool destroyed_ = false;
+  bool ending_ = false;  // its destruction steps have begun, so it stays hidden
 
   Vec3 position_;
   float turn_ = 0;

@@ -100,25 +100,28 @@ void Scene::RunFrame() {
 }
 
 void Scene::FreeDestroyed() {
-  // Destruction steps may destroy more.
+  // Destruction steps may destroy more, and may move something out of its tree, which lives on.
   for (std::size_t i = 0; i < destroyed_.size(); ++i) {
     Object& object = *destroyed_[i];
+    object.ending_ = true;
     object.SetShown(false);
     const std::size_t first = told_.size();
     Gather(object);
     for (std::size_t t = first; t < told_.size(); ++t) {
-      for (const auto& component : told_[t]->components_) {
-        if (!component->created_) continue;
-        component->created_ = false;
-        Contain(told_[t]->name(), [&] { component->OnDestroy(); });
+      const Object* above = told_[t];
+      while (above && above != &object) above = above->parent_;
+      for (std::size_t c = 0; above && c < told_[t]->components_.size(); ++c) {
+        Component& component = *told_[t]->components_[c];
+        if (!component.created_) continue;
+        component.created_ = false;
+        Contain(told_[t]->name(), [&] { component.OnDestroy(); });
       }
     }
     told_.resize(first);
   }
   if (destroyed_.empty()) return;
 
-  // Handles read as none before any memory goes. A destruction step may have moved something out of
-  // its tree, which lives on.
+  // Handles read as none before any memory goes.
   std::vector<Object*> objects;
   objects.swap(destroyed_);
   for (Object* object : objects) {

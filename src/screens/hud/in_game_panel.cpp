@@ -33,8 +33,10 @@ void InGamePanel::SetUpRole() {
   GameManager::GetInstance().AddFixedUpdateEvent({this, &InGamePanel::OnGameStep});
 }
 
+// The store also tells of the account's other roles.
 void InGamePanel::ShowRole(const RoleProfile& role) {
-  if (!role) return;
+  const RoleProfile& played = RoleStateManager::GetInstance().CurrentRole();
+  if (!played || role->id.Value() != played->id.Value()) return;
   const std::int64_t exp = role->exp.Value();
   const std::int64_t need = LocalHeroManager::GetLevelUpExp(role->level.Value());
   const float ratio = static_cast<float>(exp) / static_cast<float>(need);

@@ -10,8 +10,7 @@ namespace game {
 
 void QrLoginDialog::InitDialog() {
   btClose->on_click.Add({this, &QrLoginDialog::Hide});
-  btRetry->on_click.Add({this, &QrLoginDialog::Retry});
-  ShowRetry(false);
+  btRetry->on_click.Add({this, &QrLoginDialog::StartPolling});
 }
 
 void QrLoginDialog::Show() {
@@ -25,12 +24,8 @@ void QrLoginDialog::Hide() {
   StopPolling();
 }
 
-void QrLoginDialog::Retry() {
-  ShowRetry(false);
-  StartPolling();
-}
-
 void QrLoginDialog::StartPolling() {
+  ShowRetry(false);
   tempLoginInfo_ = {};
   GameManager::GetInstance().AddFixedUpdateEvent({this, &QrLoginDialog::PollQrLoginCode});
 }

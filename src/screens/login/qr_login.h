@@ -35,7 +35,6 @@ class QrLoginDialog : public BaseDialog<QrLoginDialog> {
   void InitDialog() override;
 
  private:
-  void Retry();
   // From the beginning, with a code of its own.
   void StartPolling();
   void StopPolling();

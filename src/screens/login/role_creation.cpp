@@ -120,7 +120,7 @@ void RoleCreatePanel::OnCreateRoleMessage() {
       BufferedMessageManager::GetInstance().GetBufferedMessage<proto::CommonResponse>(ERoleCreate);
   if (!answer) return;
   if (answer->isok()) Hide();
-  RequestTextDialog::GetInstance().Show(answer->msgstring());
+  RequestTextDialog::GetInstance().ShowWithAutoHide(answer->msgstring(), 3000);
 }
 
 }  // namespace game

@@ -215,7 +215,9 @@ void MainPenal::OnQrLoginClick() {
   if (CheckUserAgreement()) QrLoginDialog::GetInstance().Show();
 }
 
+// A sign-in can be answered twice, the second time when the player is in the world already.
 void MainPenal::OnLoginReply() {
+  if (!object().shown()) return;
   constexpr std::int64_t kRefused = -1;
   const auto* login =
       BufferedMessageManager::GetInstance().GetBufferedMessage<proto::ResponseLoginData>(

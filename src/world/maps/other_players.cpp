@@ -17,6 +17,15 @@
 
 namespace game {
 
+namespace {
+
+// For the pets of a figure. Those of a hero go by the role itself, and party members have both.
+std::int64_t PetOwner(std::int64_t roleId) {
+  return -roleId;
+}
+
+}  // namespace
+
 void OtherHeroModule::SetData(const proto::OtherPlayerValue& player) {
   object().SetWorldPosition({player.positionx(), player.positiony(), 0});
   txName->SetText(engine::Inert(player.rolename()));
@@ -72,7 +81,7 @@ void OtherPlayerManager::HideAllBut(const std::vector<const proto::OtherPlayerVa
     if (std::ranges::find(players, roleId, &proto::OtherPlayerValue::roleid) != players.end()) {
       continue;
     }
-    PetModuleManager::GetInstance().RemovePets(roleId);
+    PetModuleManager::GetInstance().RemovePets(PetOwner(roleId));
     view->SetPetModule(nullptr);
     UiItemPool::GetInstance().Recycle(heroViewTemplate_, *view);
     shownPlayers_.Remove(roleId);
@@ -90,7 +99,7 @@ void OtherPlayerManager::ShowPlayer(const proto::OtherPlayerValue& player) {
       ScriptObjectManager::GetInstance().GetEquipmentTemplate(player.rolepetindex());
   if (!equipment) return;
   for (const engine::Template& figure : equipment->petModules) {
-    PetModule& pet = *PetModuleManager::GetInstance().SpawnPet(player.roleid(), figure);
+    PetModule& pet = *PetModuleManager::GetInstance().SpawnPet(PetOwner(player.roleid()), figure);
     const float side = engine::Chance().Whole(0, 2) == 0 ? -1.0f : 1.0f;
     pet.SetPosition({player.positionx() + side, player.positiony(), 0});
     view.SetPetModule(&pet);
@@ -100,7 +109,7 @@ void OtherPlayerManager::ShowPlayer(const proto::OtherPlayerValue& player) {
 void OtherPlayerManager::RecycleAll() {
   UiItemPool::GetInstance().RecycleAll(heroViewTemplate_);
   for (const auto& [roleId, view] : shownPlayers_) {
-    PetModuleManager::GetInstance().RemovePets(roleId);
+    PetModuleManager::GetInstance().RemovePets(PetOwner(roleId));
     view->SetPetModule(nullptr);
   }
   shownPlayers_.Clear();

@@ -318,6 +318,7 @@ void TeamManager::OnRoleJoinGameData(const proto::RoleMapData& map) {
 }
 
 void TeamManager::OnRoleMapData50003(const proto::RoleMapData& map) {
+  if (!roleMapData_) return;
   MapEntryManager::GetInstance().RefreshMapMobs(map);
   CombatStatsManager::GetInstance().ResetStats();
 }

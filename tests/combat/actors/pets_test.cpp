@@ -55,6 +55,21 @@ TEST_F(PetsTest, WalkAfterTheirOwnerWhenItIsFarEnoughAway) {
   EXPECT_FALSE(pet.IsMoved());
 }
 
+TEST_F(PetsTest, ForgetTheirWalkWithTheirOwner) {
+  const UnitRef hero = Add(CombatTag::PlayerHero);
+  PetModule& pet = *pets.SpawnPet(1, cat);
+  pet.SetPosition({3, 0, 0});
+  pet.OnPlayerMove({5, 0, 0});
+  Steps(2);
+  pets.RemovePets(1);
+
+  runtime.random.ScriptDisc({{0, 0.5f}});
+  ASSERT_EQ(pets.SpawnPet(2, cat), &pet);
+  pet.SetOwner(hero->combatModule.get());
+  Steps(2);
+  EXPECT_EQ(pet.GetPosition(), Vec3(0, 0.5f, 0));
+}
+
 TEST_F(PetsTest, ServeTheNextOwnerTheLongestIdleFirst) {
   PetModule* first = pets.SpawnPet(1, cat);
   PetModule* second = pets.SpawnPet(1, cat);

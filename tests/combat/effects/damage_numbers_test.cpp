@@ -2,9 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include <memory>
 #include <string>
 #include <utility>
 
+#include "combat/damage/damage_apply.h"
+#include "combat/unit/combat_unit.h"
 #include "effects_test.h"
 #include "engine/scene/object.h"
 
@@ -89,6 +92,29 @@ TEST_F(DamageNumbersTest, TheHitsOfABlowComeOneAfterTheOther) {
   EXPECT_THAT(Shown(), ElementsAre("120", "miss"));
   manager.CreateDamageBubble({}, {}, {}, {}, {}, {}, add);
   EXPECT_EQ(told.size(), 3u);
+}
+
+TEST_F(DamageNumbersTest, ARestoreInPercentShowsItsAmount) {
+  const struct {
+    int highest;
+    int hp;
+    SkillHealType type;
+    int percent;
+    const char* shown;
+  } kCases[] = {
+      {1000, 400, SkillHealType::HPMaxPercent, 10, "100"},
+      {1000, 400, SkillHealType::HPCurrentPercent, 50, "300"},  // of what it has afterwards
+      {90'000'000, 400, SkillHealType::HPMaxPercent, 100, "9999999"},
+  };
+  const auto unit = std::make_shared<CombatUnit>();
+  unit->Initialize({.combatTag = CombatTag::Mob}, nullptr, DamageElementType::Melee);
+  for (const auto& [highest, hp, type, percent, shown] : kCases) {
+    unit->SetState(StateType::MaxHp, highest);
+    unit->SetHp(hp);
+    DamageApplyManager::GetInstance().ApplyRestore(unit, unit, {{0, type, percent}}, nullptr);
+    EXPECT_THAT(Shown(), ElementsAre(shown));
+    Steps(55);
+  }
 }
 
 TEST_F(DamageNumbersTest, ACrowdOfNumbersTakesTheOldestOver) {

@@ -109,6 +109,32 @@ TEST_F(FiguresTest, AHiddenOneNeedsNoTimeToDie) {
   EXPECT_EQ(&Add(CombatTag::PlayerHero, {}), &actor);
 }
 
+TEST_F(FiguresTest, WhoIsHiddenInTheMiddleOfABlowGoesOnAfterwards) {
+  CombatModule& actor = Add(CombatTag::PlayerHero, {{MaxHp, 10}, {AttackSpeed, 100}});
+  Steps(25);
+  actor.Attack();
+  Steps(5);
+  actor.object().SetShown(false);
+  Steps(50);
+  actor.object().SetShown(true);
+  EXPECT_EQ(actor.GetCombat()->actionState, ActionState::Idle);
+  EXPECT_TRUE(actor.GetMovementModule()->IsMoveAble());
+}
+
+TEST_F(FiguresTest, WhoIsRemovedOnTheWayLeavesNoWalkToTheNextUnit) {
+  CombatModule& actor = Add(CombatTag::PlayerHero, {{MaxHp, 10}, {MoveSpeed, 100}});
+  const auto* animator = actor.object().FindBelow<engine::Animator>();
+  actor.GetAiModule()->StartRunning();
+  actor.GetAiModule()->ForceMove(5, 0, 0);
+  Steps(25);
+  ASSERT_EQ(animator->state(), "walk");
+  actor.GetCombat()->ReleaseAndDestroy();
+
+  ASSERT_EQ(&Add(CombatTag::PlayerHero, {{MaxHp, 10}}), &actor);
+  Steps(25);
+  EXPECT_EQ(animator->state(), "idle");
+}
+
 TEST_F(FiguresTest, TheBarShowsWhomeverTheActorPlays) {
   CombatModule& actor = Add(CombatTag::PlayerHero, {{MaxHp, 150}});
   engine::SpriteView& bar = Bar(actor);

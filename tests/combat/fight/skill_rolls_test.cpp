@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <limits>
+
 #include "combat/battle_modes.h"
 #include "fight_test.h"
 
@@ -136,7 +138,11 @@ TEST_F(SkillRollsTest, Restores) {
     int critical;
     int factor;
     int value;
-  } kCases[] = {{15, 5, 1, 33}, {15, 5, 2, 66}, {15, 4, 1, 62}, {11, 5, 3, 90}};
+  } kCases[] = {{15, 5, 1, 33},
+                {15, 5, 2, 66},
+                {15, 4, 1, 62},
+                {11, 5, 3, 90},
+                {15, 5, 100'000'000, std::numeric_limits<int>::max()}};
   Set(user, {{Critical, 5}});
   for (const auto& [roll, critical, factor, value] : kCases) {
     runtime.random.ScriptWhole({roll, critical});

@@ -7,6 +7,7 @@
 #include "core/data/data_check.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/data/job_manager.h"
 #include "core/data/job_template.h"
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
@@ -166,6 +167,18 @@ TEST_F(DataLoaderTest, ChecksWhatTheGameTakesForGranted) {
           "map_nodes.json: 3.rodeNode.childMapNodeTemplates: every child must name the node as its "
           "parent",
           "monsters.json: 4.states: RangeMaxAttack must be above 0"));
+}
+
+TEST(Data, OpensEveryJob) {
+  const engine::Files files(GAME_ROOT);
+  engine::Runtime runtime;
+  const ScriptObjectManager& store = ScriptObjectManager::GetInstance();
+  engine::Views views;
+  views.Register<JobManager>();
+  EXPECT_THAT(
+      JobManager::GetInstance().GetOpenedJobTemplates(),
+      ElementsAre(store.GetJobTemplate(1), store.GetJobTemplate(2), store.GetJobTemplate(3)));
+  ReleaseSingletons();
 }
 
 TEST(Data, OfTheGameIsSound) {

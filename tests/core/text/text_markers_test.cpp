@@ -4,6 +4,8 @@
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/text/language.h"
+#include "engine/data/settings.h"
 #include "engine/scene/runtime.h"
 
 namespace game {
@@ -11,10 +13,12 @@ namespace {
 
 TEST(TextMarkers, NameEquipment) {
   engine::Runtime runtime;
+  engine::Settings settings;
   auto data = std::make_unique<DataTemplate>();
   data->equipmentTemplates.resize(13);
   data->equipmentTemplates[12] = std::make_unique<EquipmentTemplate>();
   data->equipmentTemplates[12]->name = "铁剑";
+  data->equipmentTemplates[12]->globalNames = {{LanguageType::EN, "Iron sword"}};
   ScriptObjectManager::GetInstance().SetDataTemplate(std::move(data));
 
   const std::pair<const char*, const char*> kCases[] = {
@@ -30,6 +34,9 @@ TEST(TextMarkers, NameEquipment) {
   for (const auto& [text, expanded] : kCases) {
     EXPECT_EQ(NoticeTextFormatter::GetInstance().ExpandNoticeMarkers(text), expanded);
   }
+  LanguageManager::GetInstance().SetLanguageType(LanguageType::EN);
+  EXPECT_EQ(NoticeTextFormatter::GetInstance().ExpandNoticeMarkers("got [eq:12]"),
+            "got Iron sword");
   ReleaseSingletons();
 }
 

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 #include "engine/device/apple_sign_in.h"
 #include "engine/device/camera.h"
 #include "engine/device/device.h"
@@ -74,6 +76,7 @@ struct Customer : PurchaseListener {
   }
   PurchaseState ProcessPurchase(const Purchase& purchase) override {
     heard.push_back(purchase.product + " " + purchase.receipt);
+    if (purchase.receipt == "faulty") throw std::runtime_error("on purpose");
     return state;
   }
   void OnPurchaseFailed(const std::string& product, const std::string& reason) override {
@@ -110,6 +113,18 @@ TEST_F(ServicesTest, PendingPurchasesComeBackAfterAStart) {
   runtime.Step();
   EXPECT_THAT(customer.heard,
               ElementsAre("ready", "gems r1", "gems r2", "gems: UserCancelled", "ready"));
+}
+
+TEST_F(ServicesTest, APurchaseThatFailsHoldsUpNoOther) {
+  PurchaseStore store;
+  store.start_failure.reset();
+  store.pending = {{"gems", "faulty"}, {"gems", "r1"}};
+  Customer customer;
+  customer.state = PurchaseState::kComplete;
+  store.Start({"gems"}, customer);
+  runtime.Step();
+  EXPECT_THAT(customer.heard, ElementsAre("ready", "gems faulty", "gems r1"));
+  EXPECT_THAT(store.pending, ElementsAre(Purchase{"gems", "faulty"}));
 }
 
 TEST_F(ServicesTest, CameraSeesOnlyWhileItPlays) {

@@ -142,23 +142,32 @@ TEST_F(SceneTest, RoutinesEndWhereTheirObjectIsHiddenOrTheirQuestionFails) {
   EXPECT_THAT(Told(), ElementsAre("first", "first", "second", "third"));
 }
 
-// Saves what lies below it when it goes.
+// Saves what lies below it when it goes, and is busy to the last.
 struct Saver : Component {
-  void OnDestroy() override { object().child(0).SetParent(nullptr); }
+  void OnDestroy() override {
+    object().child(0).SetParent(nullptr);
+    object().Add<Component>();
+    object().SetShown(true);
+  }
 };
 
 TEST_F(SceneTest, WhatADestructionStepMovesOutLivesOn) {
   Object& going = scene.Make("going");
+  going.Add<Teller>("going");
   const Handle<Object> saved = scene.Make("saved", &going);
+  saved->Add<Teller>("saved");
   const Handle<Object> lost = scene.Make("lost", &going);
+  lost->Add<Teller>("lost");
   going.Add<Saver>();
   going.Destroy();
-  runtime.Step();
+  scene.FreeDestroyed();
   EXPECT_TRUE(saved);
   EXPECT_FALSE(lost);
   saved->Destroy();
-  runtime.Step();
+  scene.FreeDestroyed();
   EXPECT_FALSE(saved);
+  EXPECT_THAT(Told(), ElementsAre("going create", "saved create", "lost create", "going destroy",
+                                  "lost destroy", "saved destroy"));
 }
 
 TEST_F(SceneTest, FixedStepsFollowGameTime) {

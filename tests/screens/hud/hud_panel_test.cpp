@@ -60,6 +60,10 @@ class HudPanelTest : public HudTest {
 };
 
 TEST_F(HudPanelTest, FollowsTheRoleAndItsPurse) {
+  proto::RoleList list;
+  for (const int id : {1, 2}) *list.add_roles()->mutable_statedata() = State(id, kVillage);
+  RoleStateManager::GetInstance().SetRoleList(list);
+  role = RoleStateManager::GetInstance().roleProfiles()[0];
   InGamePanel& hud = Enter(Map(kVillage));
   proto::IntArrayData level;
   level.add_int64values(1);
@@ -69,6 +73,9 @@ TEST_F(HudPanelTest, FollowsTheRoleAndItsPurse) {
   proto::Int64Array2Data exp;
   for (const std::int64_t value : {std::int64_t{1}, need, need}) exp.add_values(value);
   client.Receive(ERoleGainExp, exp);
+  level.set_int64values(0, 2);  // another role of the account
+  level.set_int32values(0, 9);
+  client.Receive(ERoleLevelUp, level);
   EXPECT_EQ(hud.txExp->text(), engine::Format("Lv.2[0]({0}/{0} 100.00%)\n", need));
   EXPECT_EQ(hud.slExp->value(), 1);
   exp.set_values(1, 1234567);

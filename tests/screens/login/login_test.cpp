@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
 #include <string>
+#include <utility>
 
 #include "core/data/job_template.h"
 #include "engine/data/settings.h"
+#include "net/api_client.h"
+#include "net/dispatcher.h"
 #include "net/reliable_requests.h"
 #include "screens/login/qr_login.h"
 #include "screens/login/role_creation.h"
@@ -21,6 +24,10 @@ namespace {
 
 class LoginTest : public testing::Test {
  protected:
+  // The player has signed in before. A first time is answered twice, and the second list of roles
+  // could come at any moment.
+  LoginTest() { player.tap_tap.stored = player.tap_tap.player.token; }
+
   static std::string Notice() {
     RequestTextDialog& notice = RequestTextDialog::GetInstance();
     return notice.object().shown() ? notice.txMsg->text() : "";
@@ -95,6 +102,27 @@ TEST_F(LoginTest, ANewPlayerIsInTheWorldAfterAFewTaps) {
   player.Await([&] { return roles.inGamePanel->shown(); });
   EXPECT_FALSE(roles.object().shown());
   EXPECT_EQ(Notice(), "");
+
+  // The sign-in is answered a second time.
+  const AccountLoginState login = AccountManager::GetInstance().loginState();
+  HttpApiClient::GetInstance().EnqueueLogin(login.accountId.Value(), login.pass.Value());
+  player.Await([] { return Notice() == "加载角色中..."; });
+  EXPECT_FALSE(roles.object().shown());
+}
+
+TEST_F(LoginTest, WhatTheServerSaysOfANewRoleGoesByItself) {
+  creation.Show();
+  player.Steps(1);
+  proto::CommonResponse answer;
+  answer.set_isok(true);
+  answer.set_msgstring("Welcome");
+  proto::CommonData envelope;
+  envelope.set_data_type(ERoleCreate);
+  answer.SerializeToString(envelope.mutable_data());
+  CommonDataDispatcher::GetInstance().EnqueueCommonData(std::move(envelope));
+  player.Await([] { return Notice() == "Welcome"; });
+  EXPECT_FALSE(creation.object().shown());
+  player.Await([] { return Notice() == ""; });
 }
 
 TEST_F(LoginTest, ARefusedNameIsExplained) {
@@ -194,7 +222,12 @@ TEST_F(LoginTest, AnotherDeviceLogsThisOneIn) {
   player.Tap(*title.tgUserAgreement);
   player.Tap(*title.btQrCodeLogin);
   player.Await([&] { return dialog.btRetry->usable(); });
+  player.server.AnswerNext("/ApiGetQrLoginCode", {500, "closed"});
   player.Tap(*dialog.btRetry);
+  EXPECT_FALSE(dialog.btRetry->usable());
+  player.Await([&] { return dialog.btRetry->usable(); });
+  player.Tap(*dialog.btClose);
+  player.Tap(*title.btQrCodeLogin);
   player.Await([&] { return static_cast<bool>(dialog.rawImage->sprite()); });
   EXPECT_FALSE(dialog.btRetry->usable());
 

@@ -80,6 +80,7 @@ TEST_F(OtherPlayersTest, BringTheirPetsAlong) {
   list[7] = std::make_unique<EquipmentTemplate>();
   list[7]->petModules = {client.views.Get("pet_1")};
 
+  Join(Map(kVillage), 2);
   proto::OtherPlayerData data;
   proto::OtherPlayerValue& player = *data.add_otherplayervalues();
   player.set_roleid(2);
@@ -94,6 +95,11 @@ TEST_F(OtherPlayersTest, BringTheirPetsAlong) {
   client.Receive(EMapOtherRole, data);
   client.Steps(100);
   EXPECT_GT(pet->GetPosition().x, 2);
+  // Somebody of the party also has a hero here, whom nobody sees.
+  proto::TeamMemberValue member;
+  *member.mutable_statedata() = State(2, kVillage);
+  client.Receive(ERefreshTeamMember, member);
+  EXPECT_TRUE(pet->object().shown());
   client.Receive(EMapOtherRole, proto::OtherPlayerData());
   EXPECT_FALSE(pet->object().shown());
 }

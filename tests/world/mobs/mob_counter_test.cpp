@@ -1,8 +1,12 @@
 #include <functional>
 #include <string>
 
+#include "engine/ui/box.h"
 #include "engine/ui/input.h"
+#include "engine/ui/screen.h"
 #include "mob_test.h"
+#include "screens/login/title_panel.h"
+#include "world/guide/newbie_guide.h"
 
 namespace game {
 namespace {
@@ -53,6 +57,23 @@ TEST_F(MobTest, TheCounterTellsOnlyWhatMatters) {
   EXPECT_TRUE(counter.helpPanel->shown());
   Click(*counter.btHelp);
   EXPECT_FALSE(counter.helpPanel->shown());
+}
+
+TEST_F(MobTest, ATapBesideAButtonSendsNoHeroAway) {
+  client.runtime.scene.FindFirst<MainPenal>()->Hide();
+  counter.Show();
+  counter.helpPanel->SetShown(true);
+  NewbieGuideModule& step = *NewbieGuideManager::GetInstance().newbieGuideModules.at(0).value;
+  step.Show();
+  client.Step();
+  for (const engine::Object* panel :
+       {counter.object().FindChild("row"), counter.helpPanel.get(), &step.object()}) {
+    const engine::Rect place = panel->Find<engine::Box>()->world_rect();
+    client.input.PressAt(engine::Screen::Get().ToPixels({place.x + 9, place.y + 9}));
+    client.input.Release();
+    client.Step();
+    EXPECT_TRUE(client.input.selected()) << panel->name();
+  }
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 
 #include "base/time_helper.h"
 #include "combat/actors/combat_module.h"
+#include "combat/actors/movement.h"
 #include "combat/battle_modes.h"
 #include "combat/unit/combat_unit.h"
 #include "engine/ui/input.h"
@@ -20,6 +21,7 @@
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 #include "world/maps/travel_dialog.h"
+#include "world/mobs/mob_spawner.h"
 
 namespace game {
 namespace {
@@ -181,6 +183,18 @@ TEST_F(TeamTest, ShowsWhoStandsOnTheSameMap) {
       entries, [&](const Vec3& entry) { return DistanceSquared(entry, place) <= 1; }));
 }
 
+TEST_F(TeamTest, WhoeverComesBackFightsOn) {
+  Enter(Map(kGrassland), {Member(1), Member(2)});
+  CombatModule& hero = *Hero(2);
+  hero.Attack();
+  client.Steps(5);
+  client.Receive(ERefreshTeamMember, Member(2, kVillage));
+  client.Receive(ERefreshTeamMember, Member(2));
+  client.Steps(100);
+  EXPECT_EQ(hero.GetCombat()->actionState, ActionState::Idle);
+  EXPECT_TRUE(hero.GetMovementModule()->IsMoveAble());
+}
+
 TEST_F(TeamTest, MembersFightWithWhatTheServerLastSaid) {
   Enter(Map(kGrassland), {Member(1), Member(2)});
   const CombatUnit& unit = *Hero(2)->GetCombat();
@@ -279,8 +293,10 @@ TEST_F(TeamTest, EntersTheWorldInOrder) {
 TEST_F(TeamTest, NeedsARoleInTheWorld) {
   RoleStateManager::GetInstance().SetCurrentRole(nullptr);
   Enter(Map(kGrassland), {Member(1)});
+  client.Receive(EMapNextTurn, Map(kGrassland));
   EXPECT_THAT(Heroes(), IsEmpty());
   EXPECT_EQ(party.RoleMapData(), nullptr);
+  EXPECT_FALSE(MobSpawnManager::GetInstance().GetMapData());
 }
 
 TEST_F(TeamTest, AsksBeforeItJoinsAnother) {
