@@ -15,6 +15,7 @@
 #include "server/game_server.h"
 #include "stores/account.h"
 #include "stores/roles.h"
+#include "support/kept_port.h"
 #include "support/test_client.h"
 #include "ui/notice_dialog.h"
 
@@ -36,15 +37,15 @@ class LocalServerTest : public testing::Test {
     std::remove(file.c_str());
   }
 
-  // With what the run before has kept, and on its ports.
+  // With what the run before has kept.
   void StartServer() {
     GameServer::Options options;
     options.httpPort = httpPort;
     options.tcpPort = tcpPort;
     options.file = file;
     server = std::make_unique<GameServer>(std::move(options));
-    GameManager::config().http_port = httpPort = server->http_port();
-    GameManager::config().tcp_port = tcpPort = server->tcp_port();
+    GameManager::config().http_port = httpPort;
+    GameManager::config().tcp_port = tcpPort;
   }
 
   // Plays on until it is so.
@@ -75,8 +76,8 @@ class LocalServerTest : public testing::Test {
   }
 
   const std::string file = testing::TempDir() + "local_server_test_" + std::to_string(getpid());
-  std::uint16_t httpPort = 0;  // any free one at first
-  std::uint16_t tcpPort = 0;
+  const KeptPort httpPort;
+  const KeptPort tcpPort;
   std::unique_ptr<GameServer> server;
   std::vector<std::string> heard;
   TestClient client{[this] { StartServer(); }};
@@ -85,7 +86,7 @@ class LocalServerTest : public testing::Test {
 TEST_F(LocalServerTest, KnowsTheClientAgainAfterARestart) {
   HttpApiClient& api = HttpApiClient::GetInstance();
   api.HttpLoginTapTap({"token", "key"});
-  Await([&] { return client.game().heartBeat; });
+  Await([&] { return client.game().heartBeat && Notice().empty(); });  // with its empty role list
   proto::RoleStateData wanted;
   wanted.set_name("Alba");
   wanted.set_jobid(1);

@@ -10,6 +10,7 @@
 #include <memory>
 #include <string>
 
+#include "../support/kept_port.h"
 #include "core/data/job_template.h"
 #include "core/data/map_node_template.h"
 #include "device.h"
@@ -45,14 +46,12 @@ class GameServerTest : public testing::Test {
  protected:
   GameServerTest() { Start(); }
 
-  // With the file of the run before, and on its ports.
+  // With the file of the run before.
   void Start() {
+    server.reset();
     GameServer::Options options;
-    if (server) {
-      options.httpPort = server->http_port();
-      options.tcpPort = server->tcp_port();
-      server.reset();
-    }
+    options.httpPort = httpPort;
+    options.tcpPort = tcpPort;
     options.file = file;
     options.clock = [this] { return now.load(); };
     options.data = SmallWorld();
@@ -114,6 +113,8 @@ class GameServerTest : public testing::Test {
 
   const engine::Files files{GAME_ROOT};
   const std::string file = testing::TempDir() + "game_server_test_" + std::to_string(getpid());
+  const KeptPort httpPort;
+  const KeptPort tcpPort;
   std::atomic<std::int64_t> now = 1'700'000'000'000;
   std::unique_ptr<GameServer> server;
 };

@@ -51,7 +51,6 @@ void TestServer::Start() {
   const tcp::endpoint place(asio::ip::address_v4::loopback(), tcp_port_);
   acceptor_ = tcp::acceptor(context_, place);
   open_ = true;
-  tcp_port_ = acceptor_.local_endpoint().port();
   serving_ = std::thread([this] { Serve(); });
 }
 

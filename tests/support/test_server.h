@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "proto/proto_data.pb.h"
+#include "support/kept_port.h"
 
 namespace httplib {
 class Server;
@@ -55,7 +56,7 @@ class TestServer {
   void Serve();
   void Keep(asio::ip::tcp::socket& line);
 
-  std::uint16_t tcp_port_ = 0;
+  KeptPort tcp_port_;
   std::uint16_t http_port_ = 0;
 
   mutable std::mutex mutex_;  // for all that several threads use

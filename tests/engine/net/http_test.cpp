@@ -154,17 +154,13 @@ TEST_F(HttpTest, TellsHowARequestEnded) {
 }
 
 TEST_F(HttpTest, FailsWithoutAnAnswer) {
-  std::string closed;
-  {
-    WebServer server([](const std::string&) { return ""; });
-    closed = server.Url("/");
-    timeout = milliseconds(100);
-    EXPECT_EQ(Get(server.Url("/")).status, 0);
-  }
-  timeout = milliseconds(20'000);
-  for (const std::string& url : {closed, std::string("file:///etc/hostname"), std::string("//")}) {
+  // Nobody listens on port 1.
+  for (const char* url : {"http://127.0.0.1:1/", "file:///etc/hostname", "//"}) {
     EXPECT_EQ(Get(url).status, 0) << url;
   }
+  WebServer server([](const std::string&) { return ""; });
+  timeout = milliseconds(100);
+  EXPECT_EQ(Get(server.Url("/")).status, 0);
 }
 
 TEST_F(HttpTest, RunsManyAtOnceAndEndsEachOnce) {

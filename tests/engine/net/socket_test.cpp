@@ -141,9 +141,8 @@ TEST(Socket, TakesTheFallbackForAHostWithoutIpv4Address) {
 }
 
 TEST(Socket, EndsOnceWhenRefused) {
-  const uint16_t free_port = Peer().Port();
   Owner owner;
-  owner.Connect(free_port);
+  owner.Connect(1);  // nobody listens there
   owner.WaitFor("ended");
   LetPass();
   EXPECT_THAT(owner.Events(), ElementsAre(kResolved, "ended"));

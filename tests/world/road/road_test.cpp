@@ -42,8 +42,11 @@ void ExpectWon(Traveller& ann, std::int64_t exp, std::int64_t soulStones) {
   const server::Role known = ann.GetRole();
   EXPECT_EQ(known.state().exp(), exp);
   EXPECT_EQ(known.data.roleinventorydata().spritestones(), 1000 + soulStones);
-  EXPECT_EQ(RoleStateManager::GetInstance().CurrentRole()->exp.Value(), exp);
-  EXPECT_EQ(InventoryManager::GetInstance().GetSoulStones(), 1000 + soulStones);
+  // The server's last word may still be on its way.
+  ann.Await([&] {
+    return RoleStateManager::GetInstance().CurrentRole()->exp.Value() == exp &&
+           InventoryManager::GetInstance().GetSoulStones() == 1000 + soulStones;
+  });
 }
 
 TEST(Road, LeadsThroughTheFirstFightsToTheVillageAndBack) {
