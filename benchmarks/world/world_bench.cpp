@@ -16,10 +16,9 @@
 #include "engine/jobs/parallel.h"
 #include "engine/scene/scene.h"
 #include "goal.h"
-#include "net/dispatcher.h"
+#include "party.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
-#include "stores/roles.h"
 
 // Memory in use. Each piece carries its size in front of it.
 namespace {
@@ -47,7 +46,6 @@ void operator delete(void* memory, std::size_t) noexcept {
 namespace game {
 namespace {
 
-constexpr int kGrassland = 56;
 constexpr int kVillage = 57;
 constexpr int kForest = 58;
 
@@ -62,24 +60,7 @@ class World {
     GameManager::config().tcp_port = server_.local_endpoint().port();
     SetUpClient();
     Steps(50);
-    proto::RoleJoinGameData world;
-    proto::RoleList list;
-    world.mutable_teamdata()->set_version(1);
-    for (int i = 1; i <= 4; ++i) {
-      proto::RoleStateData& role =
-          *world.mutable_teamdata()->add_teammembervalues()->mutable_statedata();
-      role.set_id(i);
-      role.set_name("Role " + std::to_string(i));
-      role.set_jobid(1);
-      role.set_level(1);
-      role.set_mapindex(kGrassland);
-      *list.add_roles()->mutable_statedata() = role;
-    }
-    RoleStateManager& roles = RoleStateManager::GetInstance();
-    roles.SetRoleList(list);
-    roles.SetCurrentRole(roles.roleProfiles()[0]);
-    *world.mutable_mapdata() = Map(kVillage);
-    Receive(ERoleJoinGame, world);
+    JoinAsParty(Map(kVillage));
   }
 
   // With so many monsters of each kind. They have just come when this returns.
@@ -124,25 +105,6 @@ class World {
   }
 
  private:
-  static proto::RoleMapData Map(int index, std::initializer_list<int> mobs = {}) {
-    proto::RoleMapData map;
-    map.set_mapindex(index);
-    map.set_spawndelay(3);
-    for (const int count : mobs) {
-      proto::MobDamage& mob = *map.add_mobdamages();
-      mob.set_mobindex(map.mobdamages_size());
-      mob.set_mobleftnum(count);
-    }
-    return map;
-  }
-
-  static void Receive(std::int32_t id, const google::protobuf::MessageLite& message) {
-    proto::CommonData envelope;
-    envelope.set_data_type(id);
-    message.SerializeToString(envelope.mutable_data());
-    CommonDataDispatcher::GetInstance().EnqueueCommonData(std::move(envelope));
-  }
-
   static int Count(const engine::Object& object) {
     int count = 1;
     for (std::size_t i = 0; i < object.child_count(); ++i) count += Count(object.child(i));

@@ -2,7 +2,6 @@
 
 #include <string>
 #include <type_traits>
-#include <utility>
 
 #include "combat/unit/server_buffs.h"
 #include "core/text/language.h"
@@ -61,8 +60,7 @@ void OnGuildInvite(const proto::GuildInviteData& invitation) {
 }
 
 void OnGainGuildExp(const proto::Int32Data& gain) {
-  const std::string text =
-      engine::Format("{0} +{1}", LanguageManager::GetInstance().GetWord("公会经验"), gain.value());
+  const std::string text = engine::Format("{0} +{1}", Word("公会经验"), gain.value());
   ObtainDialog::GetInstance().Create(text, {}, ObtainIconType::GuildExp);
 }
 

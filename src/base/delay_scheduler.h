@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 #include "base/singletons.h"
 #include "engine/scene/action.h"
 

@@ -25,7 +25,7 @@ void ReleaseSingletons() {
 
 engine::Template ViewOfClass(const std::string& name) {
   if (!engine::Views::exists()) return {};
-  engine::Views& views = engine::Service<engine::Views>::Get();
+  engine::Views& views = engine::Views::Get();
   return views.Has(name) ? views.Get(name) : engine::Template();
 }
 

@@ -38,10 +38,6 @@ void StoreId(const std::string& key, std::int64_t id) {
   engine::Settings::Get().Save();
 }
 
-std::string_view Word(std::string_view key) {
-  return LanguageManager::GetInstance().GetWord(key);
-}
-
 void ShowNotice(std::string_view text, int milliseconds) {
   RequestTextDialog::GetInstance().ShowWithAutoHide(text, milliseconds);
 }

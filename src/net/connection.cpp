@@ -63,7 +63,7 @@ std::unique_ptr<engine::Socket> TcpSocketClient::MakeSocket() {
 }
 
 void TcpSocketClient::OnResolved() {
-  RequestTextDialog::GetInstance().Show(LanguageManager::GetInstance().GetWord("服务器连接中..."));
+  RequestTextDialog::GetInstance().Show(Word("服务器连接中..."));
   socket_->Connect(static_cast<std::uint16_t>(GameManager::config().tcp_port));
 }
 
@@ -75,8 +75,7 @@ void TcpSocketClient::OnConnected() {
 
 void TcpSocketClient::OnEnded() {
   if (!connected_) {
-    RequestTextDialog::GetInstance().ShowWithAutoHide(
-        LanguageManager::GetInstance().GetWord("无法连接服务器,请检查网络设置"), 2000);
+    RequestTextDialog::GetInstance().ShowWithAutoHide(Word("无法连接服务器,请检查网络设置"), 2000);
   }
   SocketQuit();
 }

@@ -13,10 +13,8 @@ namespace {
 
 const JobSkinInfo* FindSkin(const World& world, int jobIndex, int skinIndex) {
   const JobTemplate* job = FindTemplate(world.data->jobTemplates, jobIndex);
-  if (!job) return nullptr;
-  const auto skin = std::ranges::find(job->skins, skinIndex,
-                                      [](const JobSkinInfo& info) { return info.index.Value(); });
-  return skin != job->skins.end() && !skin->hide ? &*skin : nullptr;
+  const JobSkinInfo* skin = job ? job->FindSkin(skinIndex) : nullptr;
+  return skin && !skin->hide ? skin : nullptr;
 }
 
 bool Owns(const Account& account, int job, int skin) {

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "engine/text/texts.h"
 #include "server/inventory.h"
 #include "server/requests.h"

@@ -1,6 +1,5 @@
 #include <signal.h>
 
-#include <charconv>
 #include <cstdio>
 #include <ctime>
 #include <exception>
@@ -9,6 +8,7 @@
 #include <string>
 
 #include "engine/data/files.h"
+#include "engine/text/numbers.h"
 #include "server/game_server.h"
 
 namespace {
@@ -30,11 +30,8 @@ struct Options {
 };
 
 int ReadNumber(const std::string& word, int highest) {
-  int number = 0;
-  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-  if (error != std::errc() || end != word.data() + word.size() || number < 0 || number > highest) {
-    throw std::invalid_argument(kUsage);
-  }
+  const int number = engine::ParseInt(word).value_or(-1);
+  if (number < 0 || number > highest) throw std::invalid_argument(kUsage);
   return number;
 }
 

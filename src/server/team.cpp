@@ -25,9 +25,8 @@ proto::TeamData TeamValue(World& world, Role& role) {
 }
 
 void SendMember(World& world, Role& role) {
-  for (const Role* member : world.TeamOf(role)) {
-    world.Send(*member, ERefreshTeamMember, MemberValue(role));
-  }
+  const proto::TeamMemberValue value = MemberValue(role);
+  for (const Role* member : world.TeamOf(role)) world.Send(*member, ERefreshTeamMember, value);
 }
 
 void FormTeam(World& world, const std::vector<std::int64_t>& roleIds) {

@@ -31,7 +31,7 @@ void AccountManager::LoginWithQooApp(const std::string& signature, const std::st
 }
 
 void AccountManager::LoadRoleList() {
-  RequestTextDialog::GetInstance().Show(LanguageManager::GetInstance().GetWord("加载角色中..."));
+  RequestTextDialog::GetInstance().Show(Word("加载角色中..."));
   HttpApiClient::GetInstance().RequestRoleList({this, &AccountManager::OnRoleListLoaded});
 }
 

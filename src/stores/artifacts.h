@@ -7,7 +7,6 @@
 
 #include "base/singletons.h"
 #include "base/values.h"
-#include "core/data/fwd.h"
 #include "core/data/skill_records.h"
 #include "engine/scene/event.h"
 #include "proto/game_data.pb.h"

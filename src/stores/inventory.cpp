@@ -34,8 +34,7 @@ void Tell(std::string_view form, ItemType type, IntValue itemIndex, std::int64_t
 void TellCurrency(std::string_view form, std::string_view word, std::int64_t change,
                   ObtainIconType icon) {
   if (change == 0) return;
-  const std::string text = engine::Format(form, LanguageManager::GetInstance().GetWord(word),
-                                          change > 0 ? "+" : "", change);
+  const std::string text = engine::Format(form, Word(word), change > 0 ? "+" : "", change);
   ObtainDialog::GetInstance().Create(text, {}, icon);
 }
 

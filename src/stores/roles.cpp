@@ -30,10 +30,6 @@ RoleProfile MakeProfile(const proto::RoleStateData& data, IntValue mapId) {
   });
 }
 
-std::string_view Word(std::string_view key) {
-  return LanguageManager::GetInstance().GetWord(key);
-}
-
 void ShowGain(std::string_view word, std::int64_t gain, ObtainIconType icon) {
   const std::string text =
       engine::Format(gain < 0 ? "{0} {1:N0}" : "{0} +{1:N0}", Word(word), gain);

@@ -109,7 +109,7 @@ void QuestionDialog<T>::Open(Question question) {
 
 template <class T>
 void QuestionDialog<T>::OnCountDownStep(float seconds) {
-  const std::string_view word = LanguageManager::GetInstance().GetWord("确定");
+  const std::string_view word = Word("确定");
   btOk->SetInteractable(seconds == 0);
   txOk->SetText(seconds == 0 ? std::string(word) : engine::Format("{0}({1:0})", word, seconds));
 }

@@ -1,10 +1,10 @@
 #include "ui/obtain_notice.h"
 
-#include <algorithm>
 #include <string>
 
 #include "base/value_animation.h"
 #include "engine/scene/object.h"
+#include "ui/kept_rows.h"
 
 namespace game {
 
@@ -24,15 +24,7 @@ void ObtainDialog::Create(std::string_view text, const engine::Sprite& sprite,
 }
 
 ObtainDialogItem& ObtainDialog::CreateItem() {
-  const auto hidden = std::ranges::find_if(
-      obtainDialogItems_, [](const auto& item) { return !item->object().shown(); });
-  if (hidden != obtainDialogItems_.end()) {
-    (*hidden)->object().SetShown(true);
-    return **hidden;
-  }
-  obtainDialogItems_.push_back(
-      obtainDialogItemTemplate_.Copy<ObtainDialogItem>(&content->object()));
-  return *obtainDialogItems_.back();
+  return ShowRow(obtainDialogItems_, obtainDialogItemTemplate_, content->object());
 }
 
 }  // namespace game

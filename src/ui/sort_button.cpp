@@ -1,9 +1,9 @@
 #include "ui/sort_button.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "core/text/language.h"
+#include "ui/kept_rows.h"
 
 namespace game {
 
@@ -12,7 +12,7 @@ void UiExSortType::SetData(const engine::Sprite& sprite, std::string_view title,
   onPicked_ = std::move(onPicked);
   sortIndex_ = index;
   icon->SetSprite(sprite);
-  txTitle->SetText(LanguageManager::GetInstance().GetWord(title));
+  txTitle->SetText(Word(title));
 }
 
 void UiExSortType::OnStart() {
@@ -54,7 +54,7 @@ void UiSortButton::ShowSortType(int index) {
   const SortItem& ways = sortItems_.at(static_cast<std::size_t>(pageItemType_));
   const auto way = static_cast<std::size_t>(index);
   sortImage->SetSprite(ways.sprites.at(way));
-  txSortTitle->SetText(LanguageManager::GetInstance().GetWord(ways.titleStrings.at(way)));
+  txSortTitle->SetText(Word(ways.titleStrings.at(way)));
 }
 
 void UiSortButton::HideSortTypeItems() {
@@ -63,14 +63,7 @@ void UiSortButton::HideSortTypeItems() {
 }
 
 UiExSortType& UiSortButton::GetUiExSortType() {
-  const auto hidden = std::ranges::find_if(
-      sortTypeItems_, [](const auto& item) { return !item->object().shown(); });
-  if (hidden != sortTypeItems_.end()) {
-    (*hidden)->object().SetShown(true);
-    return **hidden;
-  }
-  sortTypeItems_.push_back(uiExSortTypeTemplate.Copy<UiExSortType>(sortListContent.get()));
-  return *sortTypeItems_.back();
+  return ShowRow(sortTypeItems_, uiExSortTypeTemplate, *sortListContent);
 }
 
 }  // namespace game

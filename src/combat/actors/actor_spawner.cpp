@@ -22,11 +22,9 @@ using engine::Vec3;
 
 // That of the role's skin, if the job has such a skin.
 const Template& FigureOf(const JobTemplate& job, const EncryptionRoleStateData& role) {
-  const int skin = role.skinIndex.Value();
-  if (skin <= 0) return job.combatModulePrefab;
-  const auto found = std::ranges::find(job.skins, skin,
-                                       [](const JobSkinInfo& info) { return info.index.Value(); });
-  return found == job.skins.end() ? job.combatModulePrefab : found->combatModulePrefab;
+  const int worn = role.skinIndex.Value();
+  const JobSkinInfo* const skin = worn > 0 ? job.FindSkin(worn) : nullptr;
+  return skin ? skin->combatModulePrefab : job.combatModulePrefab;
 }
 
 // Places the actor, whose unit is ready, and lets it fight.

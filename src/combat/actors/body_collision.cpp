@@ -8,8 +8,8 @@
 namespace game {
 namespace {
 
-template <class T>
-void RemoveFirst(std::vector<T>& list, const T& entry) {
+template <class T, class Entry>
+void RemoveFirst(std::vector<T>& list, const Entry& entry) {
   const auto found = std::ranges::find(list, entry);
   if (found != list.end()) list.erase(found);
 }
@@ -31,8 +31,7 @@ void ColliderSystem::Add(std::span<const TileCell> cells) {
 }
 
 void ColliderSystem::Remove(const ICollisionBody& body) {
-  const auto found = std::ranges::find(collisionBodies_, &body);
-  if (found != collisionBodies_.end()) collisionBodies_.erase(found);
+  RemoveFirst(collisionBodies_, &body);
 }
 
 void ColliderSystem::Remove(const TileBodyCollider& tile) {

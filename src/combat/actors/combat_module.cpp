@@ -203,14 +203,12 @@ void CombatModule::OnDead() {
   } else {
     CombatSpawner::GetInstance().Recycle(*this);  // a hidden one never ends its fall
   }
-  chatElapsed_ = kLongestSpeech;
 }
 
 void CombatModule::Destroy() {
   if (!combat_) return;
   LeaveFight(ActionState::Destroy);
   CombatSpawner::GetInstance().Recycle(*this);
-  chatElapsed_ = kLongestSpeech;
 }
 
 void CombatModule::LeaveFight(ActionState state) {
@@ -220,6 +218,7 @@ void CombatModule::LeaveFight(ActionState state) {
   CombatTargetManager::GetInstance().UnregisterUnit(*combat_);
   aiModule_->StopRunning();
   combatEventStateListener_.Clear();
+  chatElapsed_ = kLongestSpeech;
 }
 
 void CombatModule::SetFrameMobSprite(const engine::Sprite& sprite) {

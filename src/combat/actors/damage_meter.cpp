@@ -65,8 +65,8 @@ void DpsModule::RefreshDpsText(CombatModule*, const UnitRef&, int skillIndex, in
   text += Format("总秒伤:{0:0}\n", totalRate);
 
   const auto [lowest, highest] = watchedModule_->GetCombat()->GetAttackMinMax();
-  text += Format("{0}:{1}~{2}({3})\n", LanguageManager::GetInstance().GetWord("攻击力"), lowest,
-                 highest, static_cast<float>(lowest) * 0.5f + highest * 0.5);
+  text += Format("{0}:{1}~{2}({3})\n", Word("攻击力"), lowest, highest,
+                 static_cast<float>(lowest) * 0.5f + highest * 0.5);
   if (killCount_ > 0) {
     text += Format("击杀怪物数量:{0} 平均耗时:{1:0}秒\n", killCount_,
                    totalKillTime_ / killCount_ / 1000);

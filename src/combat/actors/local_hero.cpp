@@ -66,7 +66,7 @@ std::int64_t LocalHeroManager::GetLevelUpExp(int level) {
 }
 
 std::string LocalHeroManager::FormatSoulPower(int power) const {
-  return engine::Format("{0}:{1}", LanguageManager::GetInstance().GetWord("魂力"), power);
+  return engine::Format("{0}:{1}", Word("魂力"), power);
 }
 
 }  // namespace game

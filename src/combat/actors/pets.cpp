@@ -91,7 +91,6 @@ void PetModule::OnMovePosition(const Vec3& position) {
 }
 
 void PetModule::OnPushMovePosition(const Vec3& position) {
-  object().SetWorldPosition(position);
   movePosition_ = position;
 }
 

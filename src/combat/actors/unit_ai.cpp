@@ -99,7 +99,8 @@ void AiModule::ContinueForceMove() {
 }
 
 bool AiModule::Chase(const UnitRef& target) {
-  if (target && combatModule_->GetMovementModule()->IsMoveAble()) {
+  const bool able = target && combatModule_->GetMovementModule()->IsMoveAble();
+  if (able) {
     const Vec3 place = target->GetPosition();
     const float reach = combatModule_->GetCombat()->GetAttackDistance();
     if (CombatTargetManager::ScaledDistanceSq(place, object().world_position()) > reach * reach) {
@@ -107,11 +108,9 @@ bool AiModule::Chase(const UnitRef& target) {
       Face(place);
       return false;
     }
-    combatModule_->GetAnimationModule()->SetMoveSpeed(0);
-    return true;
   }
   combatModule_->GetAnimationModule()->SetMoveSpeed(0);
-  return false;
+  return able;
 }
 
 bool AiModule::TrySkill() {

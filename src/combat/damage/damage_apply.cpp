@@ -1,6 +1,5 @@
 #include "combat/damage/damage_apply.h"
 
-#include <algorithm>
 #include <array>
 #include <cstdint>
 
@@ -10,10 +9,10 @@
 #include "combat/battle_modes.h"
 #include "combat/effects/damage_numbers.h"
 #include "combat/effects/visual_effects.h"
+#include "combat/skills/skill_rolls.h"
 #include "combat/unit/combat_unit.h"
 #include "core/data/skill_records.h"
 #include "core/sound/sound_effects.h"
-#include "engine/scene/runtime.h"
 #include "engine/text/numbers.h"
 
 namespace game {
@@ -24,10 +23,6 @@ constexpr int kBlockEffect = 1;
 
 // Seconds for which a hit holds its target in place, by DamageType.
 constexpr std::array kHoldTimes = {0.1f, 0.2f, 0.05f, 0.0f, 0.3f};
-
-constexpr float Percent(int value) {
-  return static_cast<float>(value) / 100;
-}
 
 bool IsTriggered(const HitData& hit) {
   return hit.damageTriggerType != DamageTriggerType::NoTrigger;
@@ -171,54 +166,6 @@ bool IsDuel(const CombatUnit& user, const CombatUnit& target) {
          (modes.IsRunning(BattleMode::kMapBattle) || modes.IsRunning(BattleMode::kFriendDuel));
 }
 
-HitData RollNormalAttack(const CombatUnit& attacker, const CombatUnit& target, float pvpFactor) {
-  engine::Random& chance = engine::Chance();
-  const float hitChance = std::min(1 + Percent(attacker.GetState(StateType::HitRate)) -
-                                       Percent(target.GetState(StateType::Dodge)),
-                                   0.95f);
-  if (!(chance.Between(0, 1) < hitChance)) {
-    return {0, DamageType::Miss, 0, DamageTriggerType::Miss};
-  }
-
-  // Only a target of a higher level has more to set against the attacker.
-  const int gap = std::max((target.setup.level - attacker.setup.level).Value(), 0);
-  const int penetrate = attacker.GetState(StateType::Penetrate);
-  const int defence = std::max(
-      (target.GetState(StateType::Defence) - IntValue(penetrate) + IntValue(gap) * 2).Value(), 0);
-  const IntValue accuracy = attacker.GetState(StateType::Accuracy) - IntValue(gap) * 2 -
-                            target.GetState(StateType::Agile);
-
-  const float blockChance =
-      static_cast<float>(gap) * 0.03f + Percent(target.GetState(StateType::Block));
-  const bool blocked = blockChance > chance.Between(0, 1);
-  const int blockStrength = engine::WrapAdd(target.GetState(StateType::BlockStrength), 2);
-  const float blockFactor = blocked ? 1 / static_cast<float>(blockStrength) : 1;
-
-  const auto [lowest, highest] = attacker.GetAttackMinMax();
-  const float from =
-      std::max(static_cast<float>(lowest) +
-                   Percent(accuracy.Value()) * static_cast<float>(engine::WrapSub(highest, lowest)),
-               0.0f);
-  const float roll = chance.Between(from, static_cast<float>(highest));
-  float base = std::max(roll - static_cast<float>(defence / 2), static_cast<float>(penetrate));
-
-  const IntValue criticalChance =
-      attacker.GetState(StateType::Critical) - IntValue(gap) - defence / 12;
-  const bool critical = chance.Whole(0, 100) < criticalChance.Value();
-  if (critical) base = (Percent(attacker.GetState(StateType::CriticalDamage)) + 2) * base;
-
-  const float reduce = std::max(1 - Percent(target.GetState(StateType::DamageReducePercent)), 0.0f);
-  const float increase = 1 + Percent(attacker.GetState(StateType::DamageIncrease));
-  const float damage = pvpFactor * (base * blockFactor * reduce * increase +
-                                    static_cast<float>(attacker.GetState(StateType::Damage)) -
-                                    static_cast<float>(target.GetState(StateType::DamageReduce)));
-  return {0,
-          blocked    ? DamageType::Blocked
-          : critical ? DamageType::Critical
-                     : DamageType::Normal,
-          std::max(engine::ToInt(damage), 1), DamageTriggerType::NormalAttack};
-}
-
 }  // namespace
 
 void DamageApplyManager::ApplyHits(const UnitRef& user, const UnitRef& target,
@@ -284,7 +231,7 @@ float DamageApplyManager::PvpRestoreFactor(const CombatUnit& user, const CombatU
 
 void DamageApplyManager::ResolveNormalAttack(const UnitRef& attacker, const UnitRef& target) {
   if (!target || target->IsDeadOrInactive()) return;
-  const HitData hit = RollNormalAttack(*attacker, *target, PvpDamageFactor(*attacker, *target));
+  const HitData hit = SkillRolls(*attacker, *target, true, 1).RollNormalAttack();
   ApplyHits(attacker, target, {&hit, 1}, nullptr);
 }
 

@@ -60,6 +60,8 @@ void AnimationEffect::SetPosition(const EffectPlace& place) {
   } else {
     PlaceFree(place);
   }
+  object().SetScale(originScale);
+  RefreshMaterialScale();
 }
 
 void AnimationEffect::PlaceFree(const EffectPlace& place) {
@@ -75,13 +77,9 @@ void AnimationEffect::PlaceFree(const EffectPlace& place) {
     object().SetWorldPosition(place.position + anchor + Scatter() +
                               centerOffset * place.offsetScale);
   }
-  object().SetScale(originScale);
-  RefreshMaterialScale();
 }
 
 void AnimationEffect::PlaceAtParent(const EffectPlace& place) {
-  object().SetScale(originScale);
-  RefreshMaterialScale();
   const Vec3 offset =
       AnchorOffset(effectAnchor, place.targetCenterOffset, place.targetBodySize, 5) + centerOffset;
   if (IsFollowEffect) {

@@ -1,6 +1,7 @@
 #include "base/growth_values.h"
 #include "combat/skills/skill_execution.h"
 #include "core/data/skill_template.h"
+#include "core/items/item_texts.h"
 #include "core/text/enum_names.h"
 #include "engine/text/format.h"
 #include "engine/text/texts.h"
@@ -8,25 +9,9 @@
 namespace game {
 namespace {
 
+// Unlike on items, the area stands without a unit.
 bool IsPercent(StateType type) {
-  switch (type) {
-    case StateType::HitRate:
-    case StateType::Dodge:
-    case StateType::Block:
-    case StateType::Critical:
-    case StateType::CriticalDamage:
-    case StateType::MoveSpeedPercent:
-    case StateType::DamageReducePercent:
-    case StateType::DamageIncrease:
-    case StateType::BuffDuring:
-    case StateType::ReleaseBuffDuring:
-    case StateType::DeBuffDecreaseDuring:
-    case StateType::ReleaseDeBuffDuring:
-    case StateType::Resistance:
-      return true;
-    default:
-      return false;
-  }
+  return type != StateType::SkillArea && ItemTexts::IsPercent(type);
 }
 
 }  // namespace

@@ -15,6 +15,17 @@ constexpr float Percent(int value) {
   return static_cast<float>(value) / 100;
 }
 
+// Where in the range of the attack its rolls begin.
+float LowestRoll(int lowest, int highest, float accuracy) {
+  const auto range = static_cast<float>(engine::WrapSub(highest, lowest));
+  return std::max(accuracy * range + static_cast<float>(lowest), 0.0f);
+}
+
+DamageType TypeOf(bool blocked, bool critical) {
+  if (blocked) return DamageType::Blocked;
+  return critical ? DamageType::Critical : DamageType::Normal;
+}
+
 }  // namespace
 
 SkillRolls::SkillRolls(const CombatUnit& user, const CombatUnit& aimedAt, bool isTrigger,
@@ -39,10 +50,12 @@ SkillRolls::Defence SkillRolls::DefenceOf(const CombatUnit& target) const {
   const int gap = std::max((target.setup.level - user_.setup.level).Value(), 0);
   const int defence =
       std::max((target.GetState(StateType::Defence) + IntValue(gap) * 2 - penetrate_).Value(), 0);
+  const int blockStrength = engine::WrapAdd(aimedAt_.GetState(StateType::BlockStrength), 2);
   const IntValue accuracy = accuracy_ - IntValue(gap) * 2 - aimedAt_.GetState(StateType::Agile);
   return {
       .hitChance = std::min(hitRate_ - Percent(aimedAt_.GetState(StateType::Dodge)), 0.95f),
       .blockChance = static_cast<float>(gap) * 0.03f + Percent(aimedAt_.GetState(StateType::Block)),
+      .blockFactor = 1 / static_cast<float>(blockStrength),
       .accuracy = Percent(accuracy.Value()),
       .half = defence / 2,
       .criticalChance = (IntValue(critical_) - gap - defence / 12).Value(),
@@ -72,10 +85,7 @@ void SkillRolls::RollHits(const SkillDamageDetail& detail, int level, int skillI
   const float scale = at(detail.attackScale) / 100;
   const float rollScale = std::min(scale, 1.0f);
   const float excess = std::max(scale - 1, 0.0f) * static_cast<float>(highest);
-  const float from =
-      std::max(defence.accuracy * static_cast<float>(engine::WrapSub(highest, lowest)) +
-                   static_cast<float>(lowest),
-               0.0f);
+  const float from = LowestRoll(lowest, highest, defence.accuracy);
   const float skillAttack = (static_cast<float>(intelligence_) / 20 + 1) * at(detail.skillAttack);
   const float damageScale = at(detail.damageScale) / 100;
   const float fixedDamage = at(detail.fixedDamage);
@@ -88,23 +98,38 @@ void SkillRolls::RollHits(const SkillDamageDetail& detail, int level, int skillI
     }
     const bool blocked = detail.damageElementType != DamageElementType::Magic &&
                          chance.Between(0, 1) <= defence.blockChance;
-    const int blockStrength = engine::WrapAdd(aimedAt_.GetState(StateType::BlockStrength), 2);
-    const float blockFactor = blocked ? 1 / static_cast<float>(blockStrength) : 1;
     const float roll = chance.Between(from, static_cast<float>(highest));
     float base = skillAttack + (excess + rollScale * roll) - static_cast<float>(defence.half);
     base = std::max(base, static_cast<float>(penetrate_));
     const bool critical = !detail.disableCritical && chance.Whole(0, 100) < defence.criticalChance;
     if (critical) base = criticalFactor_ * base;
-    const float core = damageScale * (blockFactor * base);
-    const float scaled = (core + fixedDamage) * static_cast<float>(amountFactor_);
-    const float damage =
-        pvpDamage_ * (increase_ * (defence.reduce * scaled) + damage_ - defence.damageReduce);
-    hits.push_back({skillIndex,
-                    blocked    ? DamageType::Blocked
-                    : critical ? DamageType::Critical
-                               : DamageType::Normal,
-                    std::max(engine::ToInt(damage), 1), trigger_});
+    if (blocked) base = defence.blockFactor * base;
+    const float strength = (damageScale * base + fixedDamage) * static_cast<float>(amountFactor_);
+    hits.push_back({skillIndex, TypeOf(blocked, critical), DamageOf(strength, defence), trigger_});
   }
+}
+
+HitData SkillRolls::RollNormalAttack() const {
+  engine::Random& chance = engine::Chance();
+  const Defence defence = DefenceOf(aimedAt_);
+  if (!(chance.Between(0, 1) < defence.hitChance)) {
+    return {0, DamageType::Miss, 0, DamageTriggerType::Miss};
+  }
+  const bool blocked = chance.Between(0, 1) < defence.blockChance;
+  const auto [lowest, highest] = user_.GetAttackMinMax();
+  const float roll =
+      chance.Between(LowestRoll(lowest, highest, defence.accuracy), static_cast<float>(highest));
+  float base = std::max(roll - static_cast<float>(defence.half), static_cast<float>(penetrate_));
+  const bool critical = chance.Whole(0, 100) < defence.criticalChance;
+  if (critical) base = criticalFactor_ * base;
+  if (blocked) base = defence.blockFactor * base;
+  return {0, TypeOf(blocked, critical), DamageOf(base, defence), DamageTriggerType::NormalAttack};
+}
+
+int SkillRolls::DamageOf(float strength, const Defence& defence) const {
+  const float damage =
+      pvpDamage_ * (increase_ * (defence.reduce * strength) + damage_ - defence.damageReduce);
+  return std::max(engine::ToInt(damage), 1);
 }
 
 std::vector<RestoreData> SkillRolls::RollRestores(const SkillTemplate& skill, int level) const {

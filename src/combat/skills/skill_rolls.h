@@ -8,8 +8,9 @@
 
 namespace game {
 
-// Rolls what one use of a skill deals and restores. It goes by what the user can do when the use
-// begins, and dodging, blocking and agility are those of the unit aimed at, whoever is hit.
+// Rolls what one use of a skill deals and restores, or one normal attack. It goes by what the user
+// can do when the use begins, and dodging, blocking and agility are those of the unit aimed at,
+// whoever is hit.
 class SkillRolls {
  public:
   // Hits of a trigger skill charge further triggers. The factor multiplies damage and restores.
@@ -18,13 +19,16 @@ class SkillRolls {
   std::vector<HitData> RollHits(const CombatUnit& target, const SkillTemplate& skill,
                                 int level) const;
   std::vector<RestoreData> RollRestores(const SkillTemplate& skill, int level) const;
+  // On the unit aimed at.
+  HitData RollNormalAttack() const;
 
  private:
   // What the hits on one unit have to overcome.
   struct Defence {
     float hitChance;
     float blockChance;
-    float accuracy;  // where in the range of the attack its rolls begin
+    float blockFactor;  // of what a blocked hit deals
+    float accuracy;     // where in the range of the attack its rolls begin
     int half;
     int criticalChance;  // percent
     float reduce;
@@ -34,6 +38,8 @@ class SkillRolls {
   Defence DefenceOf(const CombatUnit& target) const;
   void RollHits(const SkillDamageDetail& detail, int level, int skillIndex, const Defence& defence,
                 std::vector<HitData>& hits) const;
+  // What a hit of that strength takes from its unit.
+  int DamageOf(float strength, const Defence& defence) const;
 
   const CombatUnit& user_;
   const CombatUnit& aimedAt_;

@@ -60,8 +60,8 @@ bool Begin(const TriggerEffects& effects, const Info& info, bool show) {
     const UnitRef& checked = info.specialCheckTarget == SpecialCheckTargetType::Own ? user : target;
     if (!checked || !checked->buffComponent->HasBuff(info.targetBuffTemplate)) return false;
   }
-  if (info.audioClip) AudioManager::GetInstance().PlayOnce(info.audioClip);
-  if (show && info.animationEffect && user && target) {
+  AudioManager::GetInstance().PlayOnce(info.audioClip);
+  if (show && user && target) {
     EffectManager::GetInstance().CreateEffect(info.animationEffect, user->GetPosition(),
                                               target->GetHitPoint(), {}, 0, 0, nullptr, 1, 1);
   }

@@ -1,7 +1,5 @@
 #include "combat/unit/server_buffs.h"
 
-#include <algorithm>
-
 #include "base/time_helper.h"
 #include "combat/actors/combat_module.h"
 #include "combat/actors/local_hero.h"

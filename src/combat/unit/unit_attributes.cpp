@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "combat/actors/animation.h"
 #include "combat/actors/combat_module.h"
 #include "combat/battle_modes.h"
@@ -36,10 +34,7 @@ struct Sum {
 
 void AddJob(const JobTemplate& job, const CombatUnitSetup& setup, Sum& sum) {
   for (const auto& [type, value] : job.states) sum.Add(type, value);
-  const int worn = setup.stateSkinIndex.Value();
-  const auto skin = std::ranges::find(job.skins, worn,
-                                      [](const JobSkinInfo& info) { return info.index.Value(); });
-  if (skin != job.skins.end()) {
+  if (const JobSkinInfo* const skin = job.FindSkin(setup.stateSkinIndex.Value())) {
     for (const auto& [type, value] : skin->combatState) sum.Add(type, value);
   }
   sum.Add(MaxHp, setup.skinNumber * 3);

@@ -14,22 +14,4 @@ IntValue WorldBossTemplate::GetStateValue(StateType type) const {
   return KeyValueLookup(states, type);
 }
 
-const StateValues& WorldBossTemplate::GetStateDictionary() const {
-  if (!monsterStateDictionary) monsterStateDictionary = ToStateValues(states);
-  return *monsterStateDictionary;
-}
-
-std::vector<CombatSkillData> WorldBossTemplate::BuildCombatSkills() const {
-  return ToCombatSkills(mobSkillDetails);
-}
-
-const StateValues& GuildHunterBossTemplate::GetStateDictionary() const {
-  if (!monsterStateDictionary) monsterStateDictionary = ToStateValues(states);
-  return *monsterStateDictionary;
-}
-
-std::vector<CombatSkillData> GuildHunterBossTemplate::BuildCombatSkills() const {
-  return ToCombatSkills(mobSkillDetails);
-}
-
 }  // namespace game

@@ -1,25 +1,27 @@
 #include "core/data/item_template.h"
 
+#include <utility>
+
 #include "core/data/boss_templates.h"
 #include "core/data/skill_template.h"
 #include "core/items/item_texts.h"
 #include "core/text/language.h"
+#include "core/text/text_markers.h"
 #include "engine/text/format.h"
-#include "engine/text/texts.h"
 
 namespace game {
 
 namespace {
 
-std::string Word(std::string_view key) {
-  return std::string(LanguageManager::GetInstance().GetWord(key));
+std::string Text(std::string_view key) {
+  return std::string(Word(key));
 }
 
 // One thing that a box may hold, in the colour of its rarity.
 std::string ContentName(const DropInfoWeightValue& content) {
   if (!content.itemTemplate) return {};
   std::string name = content.itemTemplate->GetName();
-  if (content.isBound) name += "[" + Word("绑定") + "]";
+  if (content.isBound) name += "[" + Text("绑定") + "]";
   return ItemTexts::GetInstance().ColorizeByRarity(content.itemTemplate->rarity, name);
 }
 
@@ -61,11 +63,11 @@ std::string BoxContents(const SuppliesDetail& supplies) {
   for (const ObtainInfoValue& group : supplies.dropItemValues) {
     const auto& contents = group.dropInfoWeightValues;
     if (group.obtainRateValue < 1) {
-      text += Word("-随机 获得1种") + "\n" + PossibleContents(contents, supplies.showRate);
+      text += Text("-随机 获得1种") + "\n" + PossibleContents(contents, supplies.showRate);
     } else if (contents.size() >= 2) {
-      text += Word("-获得1种") + "\n" + PossibleContents(contents, supplies.showRate);
+      text += Text("-获得1种") + "\n" + PossibleContents(contents, supplies.showRate);
     } else if (!contents.empty()) {
-      text += Word("-获得") + " " + SureContent(contents.front()) + "\n";
+      text += Text("-获得") + " " + SureContent(contents.front()) + "\n";
     }
   }
   return text;
@@ -74,11 +76,11 @@ std::string BoxContents(const SuppliesDetail& supplies) {
 std::string LearnMark(int status) {
   switch (status) {
     case 0:
-      return "<color=#f33>[" + Word("职业不符") + "]</color>";
+      return "<color=#f33>[" + Text("职业不符") + "]</color>";
     case 1:
-      return "<color=#59C134>[" + Word("未学习") + "]</color>";
+      return "<color=#59C134>[" + Text("未学习") + "]</color>";
     case 2:
-      return "<color=#f33>[" + Word("已学习") + "]</color>";
+      return "<color=#f33>[" + Text("已学习") + "]</color>";
     default:
       return {};
   }
@@ -89,7 +91,7 @@ std::string UnlockedSkills(const std::vector<SkillUnlockDetail>& details) {
   std::string text;
   for (const auto& [rate, skill, level] : details) {
     if (!skill) continue;
-    text += engine::Format("{0} [{1} Lv.{2}]\n", Word("使用后解锁"), skill->GetName(), level);
+    text += engine::Format("{0} [{1} Lv.{2}]\n", Text("使用后解锁"), skill->GetName(), level);
     if (ItemTemplate::skillLearnStatus) {
       text += LearnMark(ItemTemplate::skillLearnStatus(skill->index.Value(), level));
     }
@@ -100,8 +102,8 @@ std::string UnlockedSkills(const std::vector<SkillUnlockDetail>& details) {
 std::string SummonedBoss(const std::vector<BossSummonDetail>& details) {
   const WorldBossTemplate* boss = details.empty() ? nullptr : details.front().worldBossTemplate;
   if (!boss) return {};
-  return engine::Format("- {0}[Lv.{1} {2}]\n- {3} 30%\n", Word("召唤"), boss->level,
-                        boss->GetName(), Word("掉率提升"));
+  return engine::Format("- {0}[Lv.{1} {2}]\n- {3} 30%\n", Text("召唤"), boss->level,
+                        boss->GetName(), Text("掉率提升"));
 }
 
 }  // namespace
@@ -128,8 +130,7 @@ std::string ItemTemplate::GetFullDescription() const {
   text += BoxContents(suppliesDetail);
   text += SummonedBoss(suppliesDetail.bossSummonDetails);
   if (const std::string own = GetDescription(); !own.empty()) text += own + "\n";
-  const bool open_end = text.ends_with('\n') || text.ends_with('\r');
-  return open_end ? std::string(engine::Trim(text)) : text;
+  return TrimOpenEnd(std::move(text));
 }
 
 }  // namespace game

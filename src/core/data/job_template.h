@@ -24,6 +24,9 @@ struct JobTemplate : IndexTemplate {
   std::vector<const SkillTemplate*> shareSkills;
   const ShopTemplate* shopTemplate = nullptr;
 
+  // The skin with this number, or none.
+  const JobSkinInfo* FindSkin(int number) const;
+
   template <class F>
   void Fields(F&& field) {
     IndexTemplate::Fields(field);

@@ -15,35 +15,12 @@ engine::Colour FromDegrees(float hue, float saturation, float value) {
   return engine::Colour::FromHsv(hue / 360, saturation, value);
 }
 
-// Shown with "%" on items; the texts of skills have a list of their own.
-bool IsPercent(StateType type) {
-  switch (type) {
-    case StateType::HitRate:
-    case StateType::Dodge:
-    case StateType::Block:
-    case StateType::Critical:
-    case StateType::CriticalDamage:
-    case StateType::MoveSpeedPercent:
-    case StateType::DamageReducePercent:
-    case StateType::DamageIncrease:
-    case StateType::SkillArea:
-    case StateType::BuffDuring:
-    case StateType::ReleaseBuffDuring:
-    case StateType::DeBuffDecreaseDuring:
-    case StateType::ReleaseDeBuffDuring:
-    case StateType::Resistance:
-      return true;
-    default:
-      return false;
-  }
-}
-
 const std::string& NameOf(StateType type) {
   return LocalizedEnumNames::GetInstance().GetEnumName(type);
 }
 
 const char* Unit(StateType type) {
-  return IsPercent(type) ? "%" : "";
+  return ItemTexts::IsPercent(type) ? "%" : "";
 }
 
 // `shown` falls when a piece breaks; its values stay those of `valued`.
@@ -98,6 +75,28 @@ std::string ItemTexts::GetDifficultyName(DifficultyLevel difficulty) const {
   }
   constexpr const char* kNames[] = {"简单", "普通", "困难", "极难", "大师"};
   return place < std::size(kNames) ? kNames[place] : "未知";
+}
+
+bool ItemTexts::IsPercent(StateType type) {
+  switch (type) {
+    case StateType::HitRate:
+    case StateType::Dodge:
+    case StateType::Block:
+    case StateType::Critical:
+    case StateType::CriticalDamage:
+    case StateType::MoveSpeedPercent:
+    case StateType::DamageReducePercent:
+    case StateType::DamageIncrease:
+    case StateType::SkillArea:
+    case StateType::BuffDuring:
+    case StateType::ReleaseBuffDuring:
+    case StateType::DeBuffDecreaseDuring:
+    case StateType::ReleaseDeBuffDuring:
+    case StateType::Resistance:
+      return true;
+    default:
+      return false;
+  }
 }
 
 std::string ItemTexts::FormatStateLine(StateType type, int value) const {

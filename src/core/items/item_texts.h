@@ -47,6 +47,8 @@ class ItemTexts : public LazySingleton<ItemTexts> {
   engine::Colour GetDifficultyColor(DifficultyLevel difficulty) const;
   std::string GetDifficultyName(DifficultyLevel difficulty) const;
 
+  // Whether the lines below show this attribute in percent.
+  static bool IsPercent(StateType type);
   std::string FormatStateLine(StateType type, int value) const;       // "Block: +5%"
   std::string FormatRoleStateLine(StateType type, int value) const;   // a total, without "+"
   std::string FormatStateRangeLine(StateType type, int value) const;  // "Block: 5-?%"

@@ -73,4 +73,9 @@ class FollowsLanguage : public engine::Component {
   void OnCreate() override;
 };
 
+// A word in the player's language, for the code that writes texts: see GetWord.
+inline std::string_view Word(std::string_view key) {
+  return LanguageManager::GetInstance().GetWord(key);
+}
+
 }  // namespace game

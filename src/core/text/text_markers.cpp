@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
@@ -20,11 +21,12 @@ const EquipmentTemplate* FindEquipment(std::string_view marker) {
   return index ? ScriptObjectManager::GetInstance().GetEquipmentTemplate(*index) : nullptr;
 }
 
-bool EndsLine(std::string_view text) {
-  return text.ends_with('\n') || text.ends_with('\r');
-}
-
 }  // namespace
+
+std::string TrimOpenEnd(std::string text) {
+  if (!text.ends_with('\n') && !text.ends_with('\r')) return text;
+  return std::string(engine::Trim(text));
+}
 
 std::string NoticeTextFormatter::ExpandNoticeMarkers(std::string_view text) const {
   std::string expanded;
@@ -58,7 +60,7 @@ std::string NoticeTextFormatter::FormatLevelText(std::string_view text, int leve
       result = engine::Replace(result, placeholder, values[std::min(place, values.size() - 1)]);
     }
   }
-  return EndsLine(result) ? std::string(engine::Trim(result)) : result;
+  return TrimOpenEnd(std::move(result));
 }
 
 }  // namespace game

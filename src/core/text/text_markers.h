@@ -7,6 +7,9 @@
 
 namespace game {
 
+// Takes white space off both sides of a text that ends with a line end; leaves any other as it is.
+std::string TrimOpenEnd(std::string text);
+
 // Replaces what notices and skill descriptions only point at.
 class NoticeTextFormatter : public LazySingleton<NoticeTextFormatter> {
  public:

@@ -92,6 +92,11 @@ std::string FileOf(const std::string& view) {
   return view + ".json";
 }
 
+// Empty when there is none.
+std::string FindFile(std::string_view view) {
+  return Files::exists() ? Files::Get().Find(kFolder, view, kEnding) : std::string();
+}
+
 }  // namespace
 
 // What a view comes to once those that it contains are put in: flat lists from which trees are
@@ -307,14 +312,13 @@ Views::~Views() = default;
 
 const Document* Views::Load(const std::string& view) {
   if (const auto known = documents_.find(view); known != documents_.end()) return &known->second;
-  if (!Has(view)) return nullptr;
-  const std::string path = Files::Get().Find(kFolder, view, kEnding);
+  const std::string path = FindFile(view);
+  if (path.empty()) return nullptr;
   return &documents_.emplace(view, Document::Load(path)).first->second;
 }
 
 bool Views::Has(std::string_view view) const {
-  return documents_.contains(view) ||
-         (Files::exists() && !Files::Get().Find(kFolder, view, kEnding).empty());
+  return documents_.contains(view) || !FindFile(view).empty();
 }
 
 std::shared_ptr<Views::Plan> Views::MakePlan(const std::string& view) {

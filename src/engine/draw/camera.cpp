@@ -1,7 +1,7 @@
 #include "engine/draw/camera.h"
 
 #include "engine/draw/canvas.h"
-#include "engine/draw/painter.h"
+#include "engine/draw/tell_painter.h"
 #include "engine/scene/object.h"
 
 namespace engine {
@@ -21,12 +21,7 @@ Vec2 Camera::ToScreen(Vec2 world) const {
 }
 
 void Camera::OnActive(bool active) {
-  if (!Painter::exists()) return;
-  if (active) {
-    Painter::Get().Enter(*this);
-  } else {
-    Painter::Get().Leave(*this);
-  }
+  TellPainter(*this, active);
 }
 
 }  // namespace engine

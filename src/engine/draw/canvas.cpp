@@ -55,7 +55,7 @@ Surface MakeGlow() {
   constexpr int kSize = 64;
   Surface glow = MakeSurface(kSize, kSize);
   for (int y = 0; y < kSize; ++y) {
-    auto* row = reinterpret_cast<Uint32*>(static_cast<char*>(glow->pixels) + y * glow->pitch);
+    Uint32* row = PixelRow(*glow, y);
     for (int x = 0; x < kSize; ++x) {
       const Vec2 from_middle = {static_cast<float>(2 * x + 1) / kSize - 1,
                                 static_cast<float>(2 * y + 1) / kSize - 1};

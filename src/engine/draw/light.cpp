@@ -1,16 +1,11 @@
 #include "engine/draw/light.h"
 
-#include "engine/draw/painter.h"
+#include "engine/draw/tell_painter.h"
 
 namespace engine {
 
 void Light::OnActive(bool active) {
-  if (!Painter::exists()) return;
-  if (active) {
-    Painter::Get().Enter(*this);
-  } else {
-    Painter::Get().Leave(*this);
-  }
+  TellPainter(*this, active);
 }
 
 }  // namespace engine

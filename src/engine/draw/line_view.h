@@ -24,7 +24,6 @@ class LineView : public WorldDrawn {
     field("start_colour", start_colour);
     field("end_colour", end_colour);
     field("width", width);
-    field("width_factor", width_factor);
     field("draw_order", draw_order);
   }
 };

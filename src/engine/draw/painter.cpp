@@ -5,6 +5,7 @@
 #include "engine/draw/blend.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/light.h"
+#include "engine/draw/tell_painter.h"
 #include "engine/scene/contain.h"
 #include "engine/scene/object.h"
 #include "engine/scene/runtime.h"
@@ -24,12 +25,7 @@ std::uint64_t Age(const Drawn& drawn) {
 }  // namespace
 
 void WorldDrawn::OnActive(bool active) {
-  if (!Painter::exists()) return;
-  if (active) {
-    Painter::Get().Enter(*this);
-  } else {
-    Painter::Get().Leave(*this);
-  }
+  TellPainter(*this, active);
 }
 
 Painter::Painter() {

@@ -34,6 +34,10 @@ Surface MakeSurface(int width, int height) {
   return surface;
 }
 
+Uint32* PixelRow(const SDL_Surface& surface, int y) {
+  return reinterpret_cast<Uint32*>(static_cast<char*>(surface.pixels) + y * surface.pitch);
+}
+
 Picture::Picture(std::string file) : file_(std::move(file)) {
   std::tie(width_, height_) = ReadSize(file_);
 }
@@ -62,8 +66,7 @@ bool Picture::IsOpaque(const SDL_Rect& part) {
   if (!is_new) return known->second;
   const SDL_Surface& all = pixels();
   for (int y = part.y; y < part.y + part.h && known->second; ++y) {
-    const auto* row =
-        reinterpret_cast<const Uint32*>(static_cast<char*>(all.pixels) + y * all.pitch);
+    const Uint32* row = PixelRow(all, y);
     known->second = std::all_of(row + part.x, row + part.x + part.w,
                                 [](Uint32 pixel) { return pixel >> 24 == 0xFF; });
   }

@@ -16,6 +16,8 @@ using Surface = std::unique_ptr<SDL_Surface, FreeWith<SDL_FreeSurface>>;
 // Every surface has this format, so that nothing is converted while drawing.
 constexpr Uint32 kPixelFormat = SDL_PIXELFORMAT_ARGB8888;
 Surface MakeSurface(int width, int height);  // clear
+// The pixels of a surface of this format, from the top row down.
+Uint32* PixelRow(const SDL_Surface& surface, int y);
 
 // Pixels that can be drawn: those of a file or ones made at run time. They become a texture once,
 // at the first drawing.

@@ -1,6 +1,5 @@
 #include "engine/draw/sprite.h"
 
-#include <array>
 #include <filesystem>
 #include <map>
 #include <vector>

@@ -1,7 +1,5 @@
 #include "engine/draw/sprite_view.h"
 
-#include <algorithm>
-
 #include "engine/draw/blend.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene/object.h"

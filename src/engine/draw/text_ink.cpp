@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/blend.h"
 #include "engine/draw/font.h"
 
 namespace engine {
@@ -65,19 +66,14 @@ class Writer {
                const Colour& lower) {
     for (int y = std::max(0, -top); y < std::min(ink.h, to_.h - top); ++y) {
       const float depth = ink.h > 1 ? static_cast<float>(y) / static_cast<float>(ink.h - 1) : 0;
-      const Colour colour = {Lerp(upper.r, lower.r, depth), Lerp(upper.g, lower.g, depth),
-                             Lerp(upper.b, lower.b, depth), Lerp(upper.a, lower.a, depth)};
-      const Uint32* from = Row(ink, y);
-      Uint32* to = Row(to_, top + y);
+      const Colour colour = Mix(upper, lower, depth);
+      const Uint32* from = PixelRow(ink, y);
+      Uint32* to = PixelRow(to_, top + y);
       for (int x = std::max(0, -left); x < std::min(ink.w, to_.w - left); ++x) {
         const Uint32 cover = from[x] >> 24;
         if (cover != 0) Blend(to[left + x], colour, static_cast<float>(cover) / 255 * colour.a);
       }
     }
-  }
-
-  static Uint32* Row(const SDL_Surface& surface, int y) {
-    return reinterpret_cast<Uint32*>(static_cast<char*>(surface.pixels) + y * surface.pitch);
   }
 
   SDL_Surface& to_;

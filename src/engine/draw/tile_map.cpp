@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/data/read.h"
-#include "engine/draw/blend.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/picture.h"
 #include "engine/scene/object.h"

@@ -4,10 +4,17 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/scene/contain.h"
 #include "engine/scene/scene.h"
 
 namespace engine {
+namespace {
+
+auto PlaceOf(const Object& object, std::vector<std::unique_ptr<Object>>& siblings) {
+  return std::find_if(siblings.begin(), siblings.end(),
+                      [&](const auto& sibling) { return sibling.get() == &object; });
+}
+
+}  // namespace
 
 Object::Object(std::string name) : name_(std::move(name)), life_(BeginLife()) {}
 
@@ -43,8 +50,7 @@ std::vector<std::unique_ptr<Object>>& Object::Siblings() {
 
 std::unique_ptr<Object> Object::Leave() {
   std::vector<std::unique_ptr<Object>>& siblings = Siblings();
-  const auto place = std::find_if(siblings.begin(), siblings.end(),
-                                  [this](const auto& sibling) { return sibling.get() == this; });
+  const auto place = PlaceOf(*this, siblings);
   std::unique_ptr<Object> self = std::move(*place);
   siblings.erase(place);
   parent_ = nullptr;
@@ -102,15 +108,13 @@ void Object::EnterScene(Scene* scene) {
 
 void Object::MoveToFirst() {
   auto& siblings = Siblings();
-  const auto place = std::find_if(siblings.begin(), siblings.end(),
-                                  [this](const auto& sibling) { return sibling.get() == this; });
+  const auto place = PlaceOf(*this, siblings);
   std::rotate(siblings.begin(), place, place + 1);
 }
 
 void Object::MoveToLast() {
   auto& siblings = Siblings();
-  const auto place = std::find_if(siblings.begin(), siblings.end(),
-                                  [this](const auto& sibling) { return sibling.get() == this; });
+  const auto place = PlaceOf(*this, siblings);
   std::rotate(place, place + 1, siblings.end());
 }
 

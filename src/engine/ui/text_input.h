@@ -25,7 +25,6 @@ class TextInput : public Control {
 
   // What stands there while the text is empty.
   Label* placeholder() const { return placeholder_.get(); }
-  bool editing() const { return editing_; }
 
   void OnClick() override;
   void OnSelected(bool selected) override;

@@ -14,10 +14,6 @@ namespace game {
 
 namespace {
 
-std::string_view Word(std::string_view key) {
-  return LanguageManager::GetInstance().GetWord(key);
-}
-
 // "Cost: MP 15,Current HP 2%"; empty for a skill that costs nothing.
 std::string CostLine(const SkillTemplate& skill, int level) {
   struct Form {

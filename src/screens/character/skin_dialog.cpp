@@ -20,10 +20,6 @@ namespace game {
 
 namespace {
 
-std::string_view Word(std::string_view key) {
-  return LanguageManager::GetInstance().GetWord(key);
-}
-
 bool IsForSale(const JobSkinInfo& skin) {
   return skin.price > 0;
 }

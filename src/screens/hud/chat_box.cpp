@@ -22,10 +22,6 @@ constexpr std::size_t kLongestChat = 27;
 
 enum ChatTab { kEverything, kPlayers, kSystem, kTeam, kGuild };
 
-std::string_view Word(std::string_view key) {
-  return LanguageManager::GetInstance().GetWord(key);
-}
-
 bool BelongsTo(int tab, const proto::RoleChatData& message) {
   const bool typed = message.roleid() >= 0;
   const std::int32_t channel = message.chattype();

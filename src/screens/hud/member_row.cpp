@@ -1,7 +1,5 @@
 #include "screens/hud/member_row.h"
 
-#include <algorithm>
-
 #include "combat/actors/combat_module.h"
 #include "combat/unit/combat_unit.h"
 #include "core/data/data_store.h"
@@ -18,9 +16,8 @@ engine::Sprite PictureOf(const EncryptionRoleStateData& role) {
   const JobTemplate* job = ScriptObjectManager::GetInstance().GetJobTemplate(role.jobId.Value());
   if (!job) return {};
   const int worn = role.skinIndex.Value();
-  const auto skin = std::ranges::find_if(
-      job->skins, [&](const JobSkinInfo& info) { return worn > 0 && info.index.Value() == worn; });
-  return skin != job->skins.end() ? skin->icon : job->sprite;
+  const JobSkinInfo* const skin = worn > 0 ? job->FindSkin(worn) : nullptr;
+  return skin ? skin->icon : job->sprite;
 }
 
 bool IsPlayer(const EncryptionRoleStateData& role) {

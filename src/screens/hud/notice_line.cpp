@@ -16,10 +16,6 @@ namespace game {
 
 namespace {
 
-std::string_view Word(std::string_view key) {
-  return LanguageManager::GetInstance().GetWord(key);
-}
-
 // None for a number that the data doesn't have.
 const ItemTemplate* FindItem(int type, int index) {
   const ScriptObjectManager& data = ScriptObjectManager::GetInstance();

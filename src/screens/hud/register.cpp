@@ -1,6 +1,5 @@
 #include "screens/hud/register.h"
 
-#include "base/read_values.h"
 #include "engine/data/views.h"
 #include "screens/hud/buff_list.h"
 #include "screens/hud/damage_row.h"

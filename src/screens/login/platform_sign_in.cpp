@@ -42,18 +42,14 @@ void AppleSignInManager::OnSignedIn(
 
 // --- Google.
 
-void GoogleSignInManager::Init() {
-  configuration_ = {.web_client_id = GameManager::config().googleWebClientId,
-                    .game_sign_in = false,
-                    .request_email = true,
-                    .request_id_token = true};
-}
-
 void GoogleSignInManager::SignInWithGoogle(engine::Action<LoginResult> callback) {
   resultCallback_ = std::move(callback);
   resultCallback_(LoginResult::StartLogin);
   engine::GoogleSignIn& service = engine::GoogleSignIn::Get();
-  service.configuration = configuration_;
+  service.configuration = {.web_client_id = GameManager::config().googleWebClientId,
+                           .game_sign_in = false,
+                           .request_email = true,
+                           .request_id_token = true};
   service.SignIn({this, &GoogleSignInManager::OnGoogleSignInFinished});
 }
 

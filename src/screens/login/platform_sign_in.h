@@ -42,13 +42,9 @@ class GoogleSignInManager : public LazySingleton<GoogleSignInManager> {
 
   const std::string& IdToken() const { return idToken_; }
 
- protected:
-  void Init() override;
-
  private:
   void OnGoogleSignInFinished(const engine::GoogleSignIn::Result& result);
 
-  engine::GoogleSignIn::Configuration configuration_;
   engine::Action<LoginResult> resultCallback_;
   std::string idToken_;
 };

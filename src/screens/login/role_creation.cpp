@@ -94,7 +94,7 @@ void RoleCreatePanel::SubmitCreateRole() {
   if (name.empty() || engine::Utf16Length(name) > kLongestName) return;
   if (openJobTemplates_.empty()) return;
 
-  RequestTextDialog::GetInstance().Show(LanguageManager::GetInstance().GetWord("创建角色中..."));
+  RequestTextDialog::GetInstance().Show(Word("创建角色中..."));
   proto::RoleStateData role;
   role.set_name(name);
   role.set_jobid(openJobTemplates_.at(static_cast<std::size_t>(currentIndex_))->index.Value());
@@ -111,7 +111,7 @@ void RoleCreatePanel::OnCreateRoleReply(int code, const std::optional<std::strin
     Hide();
     AccountManager::GetInstance().LoadRoleList();
   } else if (code >= 1 && code <= static_cast<int>(std::size(kRefusals))) {
-    notice.ShowWithAutoHide(LanguageManager::GetInstance().GetWord(kRefusals[code - 1]), 3000);
+    notice.ShowWithAutoHide(Word(kRefusals[code - 1]), 3000);
   }
 }
 

@@ -9,14 +9,6 @@
 
 namespace game {
 
-namespace {
-
-std::string_view Word(std::string_view key) {
-  return LanguageManager::GetInstance().GetWord(key);
-}
-
-}  // namespace
-
 void DeleteRoleDialog::SetupDialog() {
   btCancel->on_click.Add({this, &DeleteRoleDialog::Hide});
   btClose->on_click.Add({this, &DeleteRoleDialog::Hide});

@@ -1,6 +1,5 @@
 #include "screens/login/role_list.h"
 
-#include <algorithm>
 #include <string>
 #include <string_view>
 
@@ -26,10 +25,6 @@
 namespace game {
 
 namespace {
-
-std::string_view Word(std::string_view key) {
-  return LanguageManager::GetInstance().GetWord(key);
-}
 
 int ValueOf(const RoleProfileData& role, StateType type) {
   const auto own = role.states.find(type);
@@ -116,9 +111,8 @@ void RoleListPanel::ShowSkin(const RoleProfileData& role, const JobTemplate& job
     skinName->SetText(Word("默认皮肤"));
     return;
   }
-  const auto skin = std::ranges::find(job.skins, worn,
-                                      [](const JobSkinInfo& info) { return info.index.Value(); });
-  if (skin == job.skins.end()) return;
+  const JobSkinInfo* const skin = job.FindSkin(worn);
+  if (!skin) return;
   skinIcon->SetSprite(skin->icon);
   skinName->SetText(skin->GetName());
 }

@@ -30,10 +30,6 @@ namespace {
 
 using Platform = engine::Device::Platform;
 
-std::string_view Word(std::string_view key) {
-  return LanguageManager::GetInstance().GetWord(key);
-}
-
 void ShowNotice(std::string_view key, int milliseconds) {
   RequestTextDialog::GetInstance().ShowWithAutoHide(Word(key), milliseconds);
 }

@@ -24,10 +24,6 @@ bool IsIPhone() {
   return engine::Device::Get().platform == engine::Device::Platform::kIPhone;
 }
 
-std::string_view Word(std::string_view key) {
-  return LanguageManager::GetInstance().GetWord(key);
-}
-
 }  // namespace
 
 bool QrLoginScanDialog::HasCamera() {

@@ -39,10 +39,6 @@ struct ViewDistance {
 constexpr auto kViewDistances =
     std::to_array<ViewDistance>({{"最远", 18}, {"远", 17.5f}, {"中", 17}, {"近", 16.5f}});
 
-std::string_view Word(std::string_view key) {
-  return LanguageManager::GetInstance().GetWord(key);
-}
-
 // A place in a table of choices, or the usual one when the stored place lies outside.
 std::size_t StoredChoice(const char* key, std::size_t count, std::size_t usual) {
   const int stored = engine::Settings::Get().GetInt(key, static_cast<int>(usual));

@@ -1,6 +1,5 @@
 #include "screens/social/register.h"
 
-#include "base/read_values.h"
 #include "engine/data/views.h"
 #include "screens/social/chat_row.h"
 #include "screens/social/private_chats.h"

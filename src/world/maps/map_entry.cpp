@@ -71,8 +71,7 @@ void MapEntryManager::RequestMapChange(int target) {
 void MapEntryManager::OnTravelGivenUp() {
   MapChangingDialog::GetInstance().Hide();
   RoleStateManager::GetInstance().CurrentRole()->targetMapId = 0;
-  RequestTextDialog::GetInstance().ShowWithAutoHide(
-      LanguageManager::GetInstance().GetWord("网络不好,请重新尝试"), 3000);
+  RequestTextDialog::GetInstance().ShowWithAutoHide(Word("网络不好,请重新尝试"), 3000);
 }
 
 void MapEntryManager::OnRoleMapData(const proto::RoleMapData& data) {
@@ -83,9 +82,7 @@ void MapEntryManager::OnRoleMapData(const proto::RoleMapData& data) {
   const MapNodeTemplate* node =
       ScriptObjectManager::GetInstance().GetMapNodeTemplate(data.mapindex());
   MapManager::GetInstance().OpenMap(node ? node->mapModulePrefab : engine::Template());
-  MobSpawnManager& mobs = MobSpawnManager::GetInstance();
-  mobs.ClearSpawnedMobs();
-  mobs.SetMapData(data, node);
+  MobSpawnManager::GetInstance().SetMapData(data, node);
 
   UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
   if (data.mobdamages().empty()) {

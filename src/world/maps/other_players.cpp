@@ -1,8 +1,6 @@
 #include "world/maps/other_players.h"
 
 #include <algorithm>
-#include <utility>
-#include <vector>
 
 #include "combat/actors/pets.h"
 #include "core/data/data_store.h"

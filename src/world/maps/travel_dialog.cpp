@@ -11,7 +11,7 @@ void MapChangingDialog::Show(const std::string& text) {
 }
 
 void MapChangingDialog::ShowChangesLeft(int changes) {
-  Show(engine::Format("{0}({1})", LanguageManager::GetInstance().GetWord("移动中..."), changes));
+  Show(engine::Format("{0}({1})", Word("移动中..."), changes));
 }
 
 }  // namespace game

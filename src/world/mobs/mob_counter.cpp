@@ -55,14 +55,12 @@ void UiSpawnMobNumController::RefreshCountColour() {
 }
 
 void UiSpawnMobNumController::SetSpawnSpeed(int seconds) {
-  txSpawnSpeed->SetText(
-      engine::Format("{0}:{1}s", LanguageManager::GetInstance().GetWord("刷怪速度"), seconds));
+  txSpawnSpeed->SetText(engine::Format("{0}:{1}s", Word("刷怪速度"), seconds));
   txSpawnSpeed->object().SetShown(seconds > 2);
 }
 
 void UiSpawnMobNumController::SetChallengeLife(int points) {
-  txChallengeValue->SetText(
-      engine::Format("{0}:{1}", LanguageManager::GetInstance().GetWord("挑战点"), points));
+  txChallengeValue->SetText(engine::Format("{0}:{1}", Word("挑战点"), points));
   txChallengeValue->object().SetShown(points > 0);
 }
 

@@ -1,13 +1,13 @@
-#include "core/data/monster_template.h"
+#include "core/data/fighter_template.h"
 
 namespace game {
 
-const StateValues& MonsterTemplate::GetStateDictionary() const {
+const StateValues& FighterTemplate::GetStateDictionary() const {
   if (!monsterStateDictionary) monsterStateDictionary = ToStateValues(states);
   return *monsterStateDictionary;
 }
 
-std::vector<CombatSkillData> MonsterTemplate::BuildCombatSkills() const {
+std::vector<CombatSkillData> FighterTemplate::BuildCombatSkills() const {
   return ToCombatSkills(mobSkillDetails);
 }
 
