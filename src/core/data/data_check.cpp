@@ -18,6 +18,9 @@ class Check {
     CheckEach(data.equipmentTemplates);
     CheckEach(data.mapNodeTemplates);
     CheckEach(data.monsterTemplates);
+    CheckEach(data.worldBossTemplates);
+    CheckEach(data.guildHunterBossTemplates);
+    CheckEach(data.shopTemplates);
   }
 
   std::vector<std::string> lines;
@@ -60,11 +63,15 @@ class Check {
          StateType::Intelligence, StateType::Mana, StateType::Constitution, StateType::MaxAttack});
   }
 
-  void CheckRecord(const MonsterTemplate& monster) {
-    const int element = static_cast<int>(monster.attackDamageElementType);
+  void CheckRecord(const MonsterTemplate& monster) { CheckFighter("monsters", monster); }
+  void CheckRecord(const WorldBossTemplate& boss) { CheckFighter("world_bosses", boss); }
+  void CheckRecord(const GuildHunterBossTemplate& boss) { CheckFighter("guild_bosses", boss); }
+
+  void CheckFighter(std::string_view file, const FighterTemplate& fighter) {
+    const int element = static_cast<int>(fighter.attackDamageElementType);
     const auto highest_attack =
         static_cast<StateType>(static_cast<int>(StateType::MeleeMaxAttack) + 2 * element);
-    CheckStates("monsters", monster, monster.states,
+    CheckStates(file, fighter, fighter.states,
                 {StateType::MaxHp, StateType::MoveSpeed, StateType::AttackSpeed, highest_attack});
   }
 
@@ -89,6 +96,15 @@ class Check {
     if (piece.equipmentType != EquipmentSlotType::MainHands) return;
     want(piece.mainState.size() >= 2, "mainState", "a weapon has a lowest and a highest attack");
     want(piece.mainAttackSpeed > 0, "mainAttackSpeed", "a weapon's speed is above 0");
+  }
+
+  void CheckRecord(const ShopTemplate& shop) {
+    for (const ShopItemDetail& goods : shop.shopItemDetails) {
+      const bool costs =
+          goods.price > 0 || goods.gem > 0 || (goods.costItem && goods.costItemNum > 0);
+      Want(goods.itemTemplate && goods.num > 0 && costs, "shops", shop, "shopItemDetails",
+           "goods need an item, a number and a price");
+    }
   }
 
   // The way between two nodes is found by their weights.

@@ -152,6 +152,9 @@ TEST_F(DataLoaderTest, ChecksWhatTheGameTakesForGranted) {
   folder.Write("data/skills.json", R"([
     {"index": 1, "description": "{a}~a:1\nb", "globalDescriptions": [["EN", "{a}~a:1"]]}
   ])");
+  folder.Write("data/shops.json", R"([
+    {"index": 7, "shopItemDetails": [{"itemTemplate": {"equipment": 1}, "num": 1, "costItemNum": 3}]}
+  ])");
   EXPECT_THAT(
       CheckData(*Load()),
       ElementsAre(
@@ -166,7 +169,8 @@ TEST_F(DataLoaderTest, ChecksWhatTheGameTakesForGranted) {
           "children",
           "map_nodes.json: 3.rodeNode.childMapNodeTemplates: every child must name the node as its "
           "parent",
-          "monsters.json: 4.states: RangeMaxAttack must be above 0"));
+          "monsters.json: 4.states: RangeMaxAttack must be above 0",
+          "shops.json: 7.shopItemDetails: goods need an item, a number and a price"));
 }
 
 TEST(Data, OpensEveryJob) {
