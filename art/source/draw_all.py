@@ -5,6 +5,7 @@ import areas
 import badges
 import effects
 import forest
+import goods
 import grassland
 import hero_archer
 import hero_guard
@@ -16,10 +17,11 @@ import pets
 import title
 import village
 import villagers
+import world_map
 
-FAMILIES = [interface, icons, badges, title]
+FAMILIES = [interface, icons, badges, goods, title]
 FAMILIES += [hero_guard, hero_mage, hero_archer, villagers, monsters, pets]
-FAMILIES += [grassland, village, forest, effects, areas]
+FAMILIES += [grassland, village, forest, effects, areas, world_map]
 
 for family in FAMILIES:
     family.main()
