@@ -1,11 +1,10 @@
+#include "server/accounts.h"
+
 #include <algorithm>
 
 #include "core/data/job_template.h"
 #include "server/inventory.h"
-#include "server/requests.h"
 #include "server/team.h"
-
-// Notices for everybody, and what belongs to an account: gems and skins.
 
 namespace game::server {
 
@@ -21,8 +20,6 @@ bool Owns(const Account& account, int job, int skin) {
   const auto owned = account.skins.find(job);
   return owned != account.skins.end() && std::ranges::count(owned->second, skin) > 0;
 }
-
-}  // namespace
 
 void OnNotice(Visitor visitor, const proto::Int32Array2Data& known) {
   const proto::AnnouncementData& newest = visitor.world.announcement;
@@ -105,6 +102,19 @@ void OnChangeSkin(Holder holder, const proto::IntArrayData& roleJobAndSkin) {
   role->state().set_skinindex(skin);
   SendMember(holder.world, *role);
   holder.client.Send(EChangeSkin, roleJobAndSkin);
+}
+
+}  // namespace
+
+Topic AccountTopic() {
+  return {.routes = {{ENotice, &OnNotice},
+                     {EDiscord, &OnDiscord},
+                     {ERoleGlobalBuffList, &OnGlobalBuffList},
+                     {EServerEventList, &OnServerEventList},
+                     {ECheckGems, &OnCheckGems},
+                     {EUnlockSkin, &OnUnlockSkin},
+                     {EChangeSkin, &OnChangeSkin},
+                     {EGetJobUnlockSkins, &OnGetJobUnlockSkins}}};
 }
 
 }  // namespace game::server

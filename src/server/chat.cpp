@@ -1,6 +1,7 @@
+#include "server/chat.h"
+
 #include "engine/text/texts.h"
 #include "server/inventory.h"
-#include "server/requests.h"
 
 namespace game::server {
 
@@ -55,8 +56,6 @@ void Say(Player speaker, const proto::RoleChatData& line) {
   }
 }
 
-}  // namespace
-
 void OnChat(Player player, const proto::RoleChatData& said) {
   if (engine::Utf16Length(said.chatmsg()) > kLongestLine) {
     return player.client.Refuse(Refusal::kTextTooLong);
@@ -75,6 +74,12 @@ void OnShowItem(Player player, const proto::IntArrayData& item) {
       LineOf(player.world, player.role, item.int32values(1), item.int64values(1));
   *line.add_items() = *shown;
   Say(player, line);
+}
+
+}  // namespace
+
+Topic ChatTopic() {
+  return {.routes = {{ERoleChat, &OnChat}, {EInventoryShowItem2Other, &OnShowItem}}};
 }
 
 }  // namespace game::server

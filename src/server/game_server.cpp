@@ -7,7 +7,6 @@
 
 #include "engine/text/log.h"
 #include "proto/parse.h"
-#include "server/maps.h"
 #include "server/requests.h"
 #include "server/roles.h"
 #include "server/world_file.h"
@@ -90,7 +89,7 @@ void GameServer::Serve() {
       line->Read([&](std::string_view payload) { Take(*line, payload); });
       line->Flush();
     }
-    server::MoveTravellers(world_);
+    server::PassTime(world_);
     lines_.Refresh();
     world_.clients.clear();
     for (const auto& line : lines_.all()) world_.clients.push_back(line.get());
@@ -108,7 +107,7 @@ void GameServer::Serve() {
 void GameServer::Take(Line& line, std::string_view payload) {
   const auto envelope = Parse<proto::CommonData>(payload);
   if (!envelope) return;
-  server::MoveTravellers(world_);  // what is due comes first
+  server::PassTime(world_);  // what is due comes first
   const auto planned = nextAnswers_.extract(envelope->data_type());
   line.isMuted = !planned.empty();
   server::Receive(world_, line, *envelope);

@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "core/data/item_template.h"
-#include "server/requests.h"
 
 namespace game::server {
 
@@ -99,6 +98,11 @@ void OnInventoryInfo(Player player) {
   player.client.Send(EInventorySpecialList, data.inventoryspecialdata());
   player.client.Send(EInventoryBagList, proto::BagData());
   player.client.Send(EEquipmentList, data.roleequipmentdata());
+}
+
+Topic InventoryTopic() {
+  return {.routes = {{EInventoryInfo, &OnInventoryInfo}},
+          .welcomeBack = [](Player player) { SendMoney(player.world, player.role); }};
 }
 
 }  // namespace game::server

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/data/fwd.h"
-#include "server/world.h"
+#include "server/requests.h"
 
 namespace game::server {
 
@@ -14,5 +14,10 @@ void GiveItem(World& world, Role& role, const ItemTemplate& item, int count, boo
 
 // None when the role has no such entry.
 const proto::ItemData* FindItem(Role& role, int itemType, std::int64_t id);
+
+// All that the role owns, as its client asks for it on its way into the world.
+void OnInventoryInfo(Player player);
+
+Topic InventoryTopic();
 
 }  // namespace game::server

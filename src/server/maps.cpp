@@ -6,18 +6,16 @@
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
 #include "server/inventory.h"
-#include "server/requests.h"
-#include "server/rewards.h"
+#include "server/roles.h"
+#include "server/scenes.h"
 #include "server/team.h"
+#include "server/waves.h"
 
 namespace game::server {
 
 namespace {
 
 constexpr int kSpawnDelay = 3;  // seconds
-
-// The client draws a curtain over each EMapLoad. Another one in that time would take it over.
-constexpr std::int64_t kCurtain = 4000;
 
 // A client that still reports the monsters of an earlier message after so long never got the last.
 constexpr std::int64_t kLostAfter = 5000;
@@ -39,21 +37,14 @@ void StartWave(World& world, proto::RoleMapData& map, int turn) {
   map.set_startspawntime(world.Now());
   map.set_spawndelay(kSpawnDelay);
   map.clear_mobdamages();
-  const TurnValue* wave = WaveOf(world, map);
-  if (!wave) return;
-  for (const MobInfoValue& mob : wave->mobInfoValues) {
-    proto::MobDamage& left = *map.add_mobdamages();
-    if (!mob.monsterTemplate) continue;
-    left.set_mobindex(mob.monsterTemplate->index.Value());
-    left.set_moblevel(mob.monsterTemplate->level.Value());
-    left.set_mobleftnum(mob.spawnNum.Value());
+  if (const TurnValue* wave = WaveOf(world, map)) {
+    *map.mutable_mobdamages() = CountMobs(wave->mobInfoValues);
   }
 }
 
 void SendMap(World& world, Role& role, std::int32_t id) {
   role.lastMapMessage = id;
   role.lastMapAt = world.Now();
-  if (id == EMapLoad) role.curtainUntil = world.Now() + kCurtain;
   world.Send(role, id, role.data.mapdata());
 }
 
@@ -86,33 +77,6 @@ bool MayEnter(const World& world, const Role& role, int mapIndex) {
          node->attackPower.Value() <= role.state().attackpower();
 }
 
-// What was sent while the client was away is lost, and it asks for none of it.
-void WelcomeBack(Player player) {
-  player.client.isInWorld = true;
-  player.client.Send(ERoleAddAbility, player.role.state());
-  for (const Role* member : player.world.TeamOf(player.role)) {
-    player.client.Send(ERefreshTeamMember, MemberValue(*member));
-  }
-  SendMoney(player.world, player.role);
-}
-
-// Lowers the counts to those reported, which never rise again, and collects what the kills bring.
-Reward CountKills(World& world, proto::RoleMapData& map, const proto::RoleMapData& report,
-                  const TurnValue& wave) {
-  Reward reward;
-  const int kinds = std::min({map.mobdamages_size(), report.mobdamages_size(),
-                              static_cast<int>(wave.mobInfoValues.size())});
-  for (int i = 0; i < kinds; ++i) {
-    proto::MobDamage& left = *map.mutable_mobdamages(i);
-    if (report.mobdamages(i).mobindex() != left.mobindex()) continue;
-    const int alive = std::max(report.mobdamages(i).mobleftnum(), 0);
-    for (; left.mobleftnum() > alive; left.set_mobleftnum(left.mobleftnum() - 1)) {
-      reward.Roll(wave.mobInfoValues[i].dropDetail, world.random);
-    }
-  }
-  return reward;
-}
-
 }  // namespace
 
 void EnterMap(World& world, Role& role, int mapIndex) {
@@ -124,19 +88,18 @@ void EnterMap(World& world, Role& role, int mapIndex) {
   StartWave(world, map, 0);
 }
 
-void MoveTravellers(World& world) {
-  for (auto& [id, role] : world.roles) {
-    if (!role.nextMapAt || world.Now() < *role.nextMapAt) continue;
-    role.nextMapAt.reset();
-    if (!role.journey.empty()) {
-      EnterMap(world, role, role.journey.front());
-      role.journey.erase(role.journey.begin());
-      role.data.mutable_mapdata()->mutable_changemapindexes()->Add(role.journey.begin(),
-                                                                   role.journey.end());
-    }
-    SendMap(world, role, EMapLoad);
-    if (!role.journey.empty()) role.nextMapAt = role.curtainUntil;
+namespace {
+
+// One map after the other; without a journey only says where the role is.
+void MoveOn(World& world, Role& role) {
+  if (!role.journey.empty()) {
+    EnterMap(world, role, role.journey.front());
+    role.journey.erase(role.journey.begin());
+    role.data.mutable_mapdata()->mutable_changemapindexes()->Add(role.journey.begin(),
+                                                                 role.journey.end());
   }
+  SendMap(world, role, EMapLoad);
+  if (!role.journey.empty()) ShowScene(world, role, [&world, &role] { MoveOn(world, role); });
 }
 
 void OnJoinGame(Player player) {
@@ -145,8 +108,9 @@ void OnJoinGame(Player player) {
   if (!player.client.hasSkills) OnSkillList(player);
   if (!player.client.isInWorld) {
     player.client.isInWorld = true;
+    EndFights(player.world, role);
     role.journey.clear();
-    role.nextMapAt.reset();
+    role.nextScene = nullptr;
     role.position.reset();
     role.buffs.set_version(player.world.NextNumber());
     proto::RoleMapData& map = *role.data.mutable_mapdata();
@@ -164,20 +128,18 @@ void OnChangeMap(Player player, const proto::Int32Data& map) {
   Role& role = player.role;
   const bool isOnTheWay = !role.journey.empty() && role.journey.back() == map.value();
   if (isOnTheWay) return;  // the next map answers this copy too
+  EndFights(player.world, role);
   role.journey.clear();
   role.data.mutable_mapdata()->clear_changemapindexes();
   if (MayEnter(player.world, role, map.value())) {
     role.journey = FindRoad(player.world, role.state().mapindex(), map.value());
   }
-  role.nextMapAt = role.curtainUntil;
-  MoveTravellers(player.world);
+  ShowScene(player.world, role, [&world = player.world, &role] { MoveOn(world, role); });
 }
 
 void OnMobKill(Player player, const proto::RoleMapData& report) {
   World& world = player.world;
   Role& role = player.role;
-  if (!player.client.isInWorld) WelcomeBack(player);
-
   proto::RoleMapData& map = *role.data.mutable_mapdata();
   if (report.mapindex() != map.mapindex() || report.turncounter() != map.turncounter()) {
     if (world.Now() - role.lastMapAt >= kLostAfter) SendMap(world, role, role.lastMapMessage);
@@ -185,9 +147,9 @@ void OnMobKill(Player player, const proto::RoleMapData& report) {
   }
   const TurnValue* wave = WaveOf(world, map);
   if (!wave) return;
-  Reward reward = CountKills(world, map, report, *wave);
-  const bool isCleared = std::ranges::all_of(
-      map.mobdamages(), [](const proto::MobDamage& mob) { return mob.mobleftnum() < 1; });
+  Reward reward =
+      CountKills(world, *map.mutable_mobdamages(), report.mobdamages(), wave->mobInfoValues);
+  const bool isCleared = AreAllDead(map.mobdamages());
   if (isCleared) reward.Roll(wave->dropDetail, world.random);
   GiveReward(world, role, reward);
   if (!isCleared) return;
@@ -219,6 +181,15 @@ void OnMapOtherRole(Player player, const proto::OtherPlayerStatus& status) {
     other.set_mapindex(map);
   }
   player.client.Send(EMapOtherRole, others);
+}
+
+}  // namespace
+
+Topic MapTopic() {
+  return {.routes = {{EChangeMap, &OnChangeMap},
+                     {ERoleJoinGame, &OnJoinGame},
+                     {EMapMobKill, &OnMobKill},
+                     {EMapOtherRole, &OnMapOtherRole}}};
 }
 
 }  // namespace game::server

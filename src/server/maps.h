@@ -1,13 +1,13 @@
 #pragma once
 
-#include "server/world.h"
+#include "server/requests.h"
 
 namespace game::server {
 
 // Puts the role on a map, before the monsters of its first wave.
 void EnterMap(World& world, Role& role, int mapIndex);
 
-// Leads everybody who is travelling on to the next map once it is time.
-void MoveTravellers(World& world);
+// The way into the world, journeys, and the monsters and players met there.
+Topic MapTopic();
 
 }  // namespace game::server

@@ -1,76 +1,41 @@
 #include "server/requests.h"
 
 #include <algorithm>
-#include <functional>
-#include <string_view>
-#include <type_traits>
+#include <map>
 
-#include "proto/parse.h"
+#include "server/accounts.h"
+#include "server/chat.h"
+#include "server/inventory.h"
+#include "server/map_battles.h"
+#include "server/maps.h"
+#include "server/roles.h"
+#include "server/scenes.h"
+#include "server/team.h"
 
 namespace game::server {
 
 namespace {
 
-struct Call {
-  World& world;
-  Client& client;
-  Account* account;
-  Role* role;
-  std::string_view body;
-};
-
-template <class Who, class... Body>
-void Answer(const Call& call, void (*handler)(Who, Body...), const std::decay_t<Body>&... body) {
-  const Visitor visitor{call.world, call.client};
-  if constexpr (std::is_same_v<Who, Visitor>) {
-    handler(visitor, body...);
-  } else if constexpr (std::is_same_v<Who, Holder>) {
-    if (call.account) handler({visitor, *call.account}, body...);
-  } else {
-    if (call.role) handler({{visitor, *call.account}, *call.role}, body...);
-  }
+const std::vector<Topic>& Topics() {
+  static const std::vector<Topic> topics = {
+      AccountTopic(), ChatTopic(), InventoryTopic(), MapBattleTopic(),
+      MapTopic(),     RoleTopic(), SceneTopic(),     TeamTopic(),
+  };
+  return topics;
 }
 
-// The body's class follows from the handler.
-struct Route {
-  std::int32_t id;
-  std::function<void(const Call&)> answer;
-
-  template <class Who>
-  Route(std::int32_t id, void (*handler)(Who))
-      : id(id), answer([handler](const Call& call) { Answer(call, handler); }) {}
-
-  template <class Who, class Body>
-  Route(std::int32_t id, void (*handler)(Who, const Body&))
-      : id(id), answer([handler](const Call& call) {
-          if (const auto body = Parse<Body>(call.body)) Answer(call, handler, *body);
-        }) {}
-};
-
-// Others are passed over, the heartbeat among them.
-const Route kRoutes[] = {
-    {ENotice, &OnNotice},
-    {EDiscord, &OnDiscord},
-    {ERoleChat, &OnChat},
-    {ERoleSkillList, &OnSkillList},
-    {ERoleAddSkill, &OnAddSkill},
-    {ERoleAddAbility, &OnAddAbility},
-    {ERoleDisableSkill, &OnDisableSkill},
-    {ERoleGlobalBuffList, &OnGlobalBuffList},
-    {ERoleBuffList, &OnBuffList},
-    {EServerEventList, &OnServerEventList},
-    {ECheckTeamData, &OnCheckTeam},
-    {EMapOtherRole, &OnMapOtherRole},
-    {EChangeMap, &OnChangeMap},
-    {ERoleJoinGame, &OnJoinGame},
-    {EMapMobKill, &OnMobKill},
-    {EInventoryInfo, &OnInventoryInfo},
-    {EInventoryShowItem2Other, &OnShowItem},
-    {ECheckGems, &OnCheckGems},
-    {EUnlockSkin, &OnUnlockSkin},
-    {EChangeSkin, &OnChangeSkin},
-    {EGetJobUnlockSkins, &OnGetJobUnlockSkins},
-};
+// None for those that are passed over, the heartbeat among them.
+const Route* FindRoute(std::int32_t id) {
+  static const auto routes = [] {
+    std::map<std::int32_t, const Route*> found;
+    for (const Topic& topic : Topics()) {
+      for (const Route& route : topic.routes) found.emplace(route.id, &route);
+    }
+    return found;
+  }();
+  const auto route = routes.find(id);
+  return route != routes.end() ? route->second : nullptr;
+}
 
 // From now on the role is to be found here, and only here.
 void Bind(World& world, Client& client, const Role& role) {
@@ -78,6 +43,22 @@ void Bind(World& world, Client& client, const Role& role) {
   if (Client* former = world.ClientOf(role)) former->roleId = 0;
   client.roleId = role.id();
   client.hasInventory = client.hasSkills = client.isInWorld = false;
+}
+
+// Asked for on the way into the world, or by those who stand before it. Whoever asks for anything
+// else has been in the world before, over a connection that was lost.
+bool IsAskedOutside(std::int32_t id) {
+  constexpr std::int32_t kOutside[] = {
+      EHeartBeat,    ENotice,    EDiscord,    EInventoryInfo,     ERoleSkillList,
+      ERoleJoinGame, ECheckGems, EUnlockSkin, EGetJobUnlockSkins, EChangeSkin};
+  return std::ranges::count(kOutside, id) > 0;
+}
+
+void WelcomeBack(Player player) {
+  player.client.isInWorld = true;
+  for (const Topic& topic : Topics()) {
+    if (topic.welcomeBack) topic.welcomeBack(player);
+  }
 }
 
 }  // namespace
@@ -92,10 +73,24 @@ void Receive(World& world, Client& client, const proto::CommonData& envelope) {
     if (role && role->accountId == call.account->id) {
       call.role = role;
       Bind(world, client, *role);
+      if (!client.isInWorld && !IsAskedOutside(envelope.data_type())) {
+        WelcomeBack({{{world, client}, *call.account}, *role});
+      }
     }
   }
-  const auto route = std::ranges::find(kRoutes, envelope.data_type(), &Route::id);
-  if (route != std::end(kRoutes)) route->answer(call);
+  if (const Route* route = FindRoute(envelope.data_type())) route->answer(call);
+}
+
+void PassTime(World& world) {
+  for (const Topic& topic : Topics()) {
+    if (topic.passTime) topic.passTime(world);
+  }
+}
+
+void EndFights(World& world, Role& role) {
+  for (const Topic& topic : Topics()) {
+    if (topic.endFights) topic.endFights(world, role);
+  }
 }
 
 }  // namespace game::server

@@ -1,7 +1,32 @@
 #pragma once
 
+#include <functional>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "proto/parse.h"
 #include "proto/proto_data.pb.h"
 #include "server/world.h"
+
+// The server is put together from topics: mail, dungeons, the trading post. A topic has a header
+// and a source of its own, and map_battles is a small example of one:
+//
+//   Topic MapBattleTopic() {
+//     return {.routes = {{EMapBattleGetChallengeValue, &OnGetChallengeValue}}};
+//   }
+//
+// - requests.cpp lists all topics, by name; a new one takes a line there and no other change.
+// - A route is the id of a request and its handler. What the handler takes says who may ask (a
+//   Visitor, a Holder of an account, a Player with a role) and of which class the body is.
+// - What the topic remembers of a role, an account or the world stands in a record of its own,
+// saved
+//   or not: see notes.h.
+// - What comes by itself, such as the end of a fight, is done in `passTime`. Tests move the clock
+//   (World::Now) and choose the seed of World::random, so neither may come from elsewhere.
+// - What lets the client draw a curtain goes through ShowScene (scenes.h).
+// - Money, items, experience and drops: inventory.h and rewards.h. Monsters that are counted down:
+//   waves.h. Whatever changes the hero is told with SendMember (team.h).
 
 namespace game::server {
 
@@ -18,38 +43,58 @@ struct Player : Holder {
   Role& role;
 };
 
+struct Call {
+  World& world;
+  Client& client;
+  Account* account;
+  Role* role;
+  std::string_view body;
+};
+
+struct Route {
+  std::int32_t id;
+  std::function<void(const Call&)> answer;
+
+  template <class Who>
+  Route(std::int32_t id, void (*handler)(Who))
+      : id(id), answer([handler](const Call& call) { Answer(call, handler); }) {}
+
+  template <class Who, class Body>
+  Route(std::int32_t id, void (*handler)(Who, const Body&))
+      : id(id), answer([handler](const Call& call) {
+          if (const auto body = Parse<Body>(call.body)) Answer(call, handler, *body);
+        }) {}
+
+ private:
+  template <class Who, class... Body>
+  static void Answer(const Call& call, void (*handler)(Who, Body...),
+                     const std::decay_t<Body>&... body) {
+    const Visitor visitor{call.world, call.client};
+    if constexpr (std::is_same_v<Who, Visitor>) {
+      handler(visitor, body...);
+    } else if constexpr (std::is_same_v<Who, Holder>) {
+      if (call.account) handler({visitor, *call.account}, body...);
+    } else {
+      if (call.role) handler({{visitor, *call.account}, *call.role}, body...);
+    }
+  }
+};
+
+struct Topic {
+  std::vector<Route> routes;
+  // Does what is due by now; called again and again.
+  void (*passTime)(World&) = nullptr;
+  // The player's connection was lost. Repeats what was sent in between, if nobody asks for it
+  // again.
+  void (*welcomeBack)(Player) = nullptr;
+  // The role travels or enters the world anew: what it was fighting is over for it.
+  void (*endFights)(World&, Role&) = nullptr;
+};
+
 // Takes an envelope that a client has sent: checks whom it names and calls the handler of its id.
 void Receive(World& world, Client& client, const proto::CommonData& envelope);
 
-// --- What everybody asks for.
-void OnNotice(Visitor, const proto::Int32Array2Data& known);
-void OnDiscord(Visitor);
-void OnServerEventList(Holder, const proto::Int64Data& version);
-void OnGlobalBuffList(Holder, const proto::Int64Data& version);
-
-// --- Gems and skins of the account.
-void OnCheckGems(Holder);
-void OnGetJobUnlockSkins(Holder, const proto::Int32Data& job);
-void OnUnlockSkin(Holder, const proto::Int32Array2Data& jobAndSkin);
-void OnChangeSkin(Holder, const proto::IntArrayData& roleJobAndSkin);
-
-// --- The role.
-void OnSkillList(Player);
-void OnAddSkill(Player, const proto::Int32Data& skill);
-void OnDisableSkill(Player, const proto::Int32Data& skill);
-void OnAddAbility(Player, const proto::Int32Array2Data& points);
-void OnBuffList(Player, const proto::Int64Data& version);
-void OnCheckTeam(Player, const proto::Int64Data& version);
-void OnInventoryInfo(Player);
-
-// --- Maps.
-void OnJoinGame(Player);
-void OnChangeMap(Player, const proto::Int32Data& map);
-void OnMobKill(Player, const proto::RoleMapData& report);
-void OnMapOtherRole(Player, const proto::OtherPlayerStatus& status);
-
-// --- Chat.
-void OnChat(Player, const proto::RoleChatData& line);
-void OnShowItem(Player, const proto::IntArrayData& item);
+void PassTime(World& world);
+void EndFights(World& world, Role& role);
 
 }  // namespace game::server

@@ -6,7 +6,6 @@
 #include "core/data/job_template.h"
 #include "core/data/skill_template.h"
 #include "server/maps.h"
-#include "server/requests.h"
 #include "server/team.h"
 
 namespace game::server {
@@ -107,6 +106,8 @@ void OnSkillList(Player player) {
   player.client.Send(ERoleSkillList, player.role.data.skilldata());
 }
 
+namespace {
+
 void OnAddSkill(Player player, const proto::Int32Data& index) {
   proto::RoleSkillValue* skill = FindSkill(player.role, index.value());
   if (!skill) return player.client.Refuse(Refusal::kGone);
@@ -146,6 +147,19 @@ void OnAddAbility(Player player, const proto::Int32Array2Data& points) {
 void OnBuffList(Player player, const proto::Int64Data& version) {
   const proto::BuffData& buffs = player.role.buffs;
   if (buffs.version() > version.value()) player.client.Send(ERoleBuffList, buffs);
+}
+
+}  // namespace
+
+Topic RoleTopic() {
+  return {.routes = {{ERoleSkillList, &OnSkillList},
+                     {ERoleAddSkill, &OnAddSkill},
+                     {ERoleAddAbility, &OnAddAbility},
+                     {ERoleDisableSkill, &OnDisableSkill},
+                     {ERoleBuffList, &OnBuffList}},
+          .welcomeBack = [](Player player) {
+            player.client.Send(ERoleAddAbility, player.role.state());
+          }};
 }
 
 }  // namespace game::server

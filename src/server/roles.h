@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/data/fwd.h"
-#include "server/world.h"
+#include "server/requests.h"
 
 namespace game::server {
 
@@ -13,5 +13,10 @@ Role& AddRole(World& world, std::int64_t id, const JobTemplate& job, const std::
 // Roles that nobody plays stand in the village and answer when they are spoken to, so that a player
 // who is alone meets somebody.
 void AddMadeUpRoles(World& world);
+
+void OnSkillList(Player player);
+
+// Attributes, skills and buffs.
+Topic RoleTopic();
 
 }  // namespace game::server

@@ -1,7 +1,5 @@
 #include "server/team.h"
 
-#include "server/requests.h"
-
 namespace game::server {
 
 proto::TeamMemberValue MemberValue(const Role& role) {
@@ -37,9 +35,23 @@ void FormTeam(World& world, const std::vector<std::int64_t>& roleIds) {
   }
 }
 
+namespace {
+
 void OnCheckTeam(Player player, const proto::Int64Data& version) {
   if (version.value() >= player.role.teamVersion) return;
   player.client.Send(ERefreshTeamAllMember, TeamValue(player.world, player.role));
+}
+
+void SendMembers(Player player) {
+  for (const Role* member : player.world.TeamOf(player.role)) {
+    player.client.Send(ERefreshTeamMember, MemberValue(*member));
+  }
+}
+
+}  // namespace
+
+Topic TeamTopic() {
+  return {.routes = {{ECheckTeamData, &OnCheckTeam}}, .welcomeBack = &SendMembers};
 }
 
 }  // namespace game::server

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "server/world.h"
+#include "server/requests.h"
 
 namespace game::server {
 
@@ -19,5 +19,7 @@ void SendMember(World& world, Role& role);
 
 // Makes a team of roles that have been alone, the leader first, and tells each of them.
 void FormTeam(World& world, const std::vector<std::int64_t>& roleIds);
+
+Topic TeamTopic();
 
 }  // namespace game::server

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <any>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -21,6 +22,14 @@ namespace game::server {
 
 // All moments are Unix milliseconds.
 
+// What a topic remembers, as notes.h reads and writes it.
+struct Note {
+  std::any record;                                         // nothing until the topic asks for it
+  std::string saved;                                       // by an earlier run
+  std::string (*write)(const std::any& record) = nullptr;  // none: it is not to be saved
+};
+using Notes = std::map<std::string, Note>;
+
 struct Account {
   std::int64_t id = 0;
   std::string token;      // its player signs in with this
@@ -28,6 +37,7 @@ struct Account {
   std::int64_t gems = 100;
   std::map<int, std::vector<int>> skins;  // bought, by job
   std::int64_t roleDeletedAt = 0;
+  Notes notes;
 };
 
 struct Role {
@@ -35,16 +45,17 @@ struct Role {
   // As the messages carry it. Gems belong to the account. Roles with the same team id are a team,
   // named after its leader; a role without one is alone.
   proto::RoleData data;
+  Notes notes;
 
   // --- Only while the server runs.
   std::optional<engine::Vec2> position;  // on a peaceful map, once it is known
   proto::BuffData buffs;
   std::int64_t teamVersion = 0;
   std::vector<int> journey;                // maps to come
-  std::optional<std::int64_t> nextMapAt;   // when the next EMapLoad is due
   std::int32_t lastMapMessage = EMapLoad;  // the last of EMapLoad and EMapNextTurn
   std::int64_t lastMapAt = 0;
-  std::int64_t curtainUntil = 0;  // no EMapLoad before
+  std::function<void()> nextScene;  // waits for the curtain to open
+  std::int64_t curtainUntil = 0;
 
   std::int64_t id() const { return data.statedata().id(); }
   proto::RoleStateData& state() { return *data.mutable_statedata(); }
@@ -70,6 +81,7 @@ class World {
   std::int64_t lastAccountId = 0;
   std::int64_t lastRoleId = 10000;
   std::int64_t lastNumber = 0;
+  Notes notes;
 
   // --- What the operator sets.
   proto::AnnouncementData announcement;
@@ -85,6 +97,8 @@ class World {
   engine::Random random;
 
   std::int64_t Now() const { return clock_(); }
+  // Counts the days: what is given once a day compares it.
+  std::int64_t Today() const { return Now() / 86'400'000; }
 
   // Higher than any before, also those of earlier runs: for ids, and for versions, of which clients
   // drop lower ones.

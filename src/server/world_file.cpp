@@ -1,13 +1,12 @@
 #include "server/world_file.h"
 
-#include <google/protobuf/util/json_util.h>
-
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "engine/data/files.h"
+#include "server/notes.h"
 
 namespace game::server {
 
@@ -16,41 +15,43 @@ namespace {
 using nlohmann::json;
 namespace fs = std::filesystem;
 
-json ToJson(const google::protobuf::Message& message) {
-  std::string text;
-  if (!google::protobuf::util::MessageToJsonString(message, &text).ok()) {
-    throw std::runtime_error("a role cannot be written");
+json WriteNotes(const Notes& notes) {
+  json saved = json::object();
+  for (const auto& [name, note] : notes) {
+    const std::string text = note.write ? note.write(note.record) : note.saved;
+    if (!text.empty()) saved[name] = json::parse(text);
   }
-  return json::parse(text);
+  return saved;
 }
 
-void FromJson(const json& source, google::protobuf::Message& message) {
-  if (!google::protobuf::util::JsonStringToMessage(source.dump(), &message).ok()) {
-    throw std::runtime_error("a role cannot be read");
-  }
+Notes ReadNotes(const json& saved) {
+  Notes notes;
+  const auto texts = saved.value("notes", std::map<std::string, json>());
+  for (const auto& [name, text] : texts) notes[name].saved = text.dump();
+  return notes;
 }
 
 }  // namespace
 
+// What a file does not name keeps its default: an earlier program knew less.
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Account, id, token, pass, gems, skins,
+                                                roleDeletedAt)
+
 void SaveWorld(const World& world, const std::string& file) {
-  json accounts = json::array();
+  json saved = {{"lastAccountId", world.lastAccountId},
+                {"lastRoleId", world.lastRoleId},
+                {"lastNumber", world.lastNumber},
+                {"notes", WriteNotes(world.notes)},
+                {"accounts", json::array()},
+                {"roles", json::array()}};
   for (const auto& [id, account] : world.accounts) {
-    accounts.push_back({{"id", id},
-                        {"token", account.token},
-                        {"pass", account.pass},
-                        {"gems", account.gems},
-                        {"skins", account.skins},
-                        {"roleDeletedAt", account.roleDeletedAt}});
+    saved["accounts"].push_back(account);
+    saved["accounts"].back()["notes"] = WriteNotes(account.notes);
   }
-  json roles = json::array();
   for (const auto& [id, role] : world.roles) {
-    roles.push_back({{"accountId", role.accountId}, {"data", ToJson(role.data)}});
+    saved["roles"].push_back(
+        {{"accountId", role.accountId}, {"data", role.data}, {"notes", WriteNotes(role.notes)}});
   }
-  const json saved = {{"lastAccountId", world.lastAccountId},
-                      {"lastRoleId", world.lastRoleId},
-                      {"lastNumber", world.lastNumber},
-                      {"accounts", accounts},
-                      {"roles", roles}};
 
   const fs::path folder = fs::path(file).parent_path();
   if (!folder.empty()) fs::create_directories(folder);
@@ -66,23 +67,20 @@ void SaveWorld(const World& world, const std::string& file) {
 void LoadWorld(World& world, const std::string& file) try {
   if (!fs::exists(file)) return;
   const json saved = json::parse(engine::Files::ReadWhole(file));
-  saved.at("lastAccountId").get_to(world.lastAccountId);
-  saved.at("lastRoleId").get_to(world.lastRoleId);
-  saved.at("lastNumber").get_to(world.lastNumber);
+  world.lastAccountId = saved.value("lastAccountId", world.lastAccountId);
+  world.lastRoleId = saved.value("lastRoleId", world.lastRoleId);
+  world.lastNumber = saved.value("lastNumber", world.lastNumber);
+  world.notes = ReadNotes(saved);
   for (const json& source : saved.at("accounts")) {
-    Account account;
-    source.at("id").get_to(account.id);
-    source.at("token").get_to(account.token);
-    source.at("pass").get_to(account.pass);
-    source.at("gems").get_to(account.gems);
-    source.at("skins").get_to(account.skins);
-    source.at("roleDeletedAt").get_to(account.roleDeletedAt);
+    Account account = source;
+    account.notes = ReadNotes(source);
     world.accounts[account.id] = account;
   }
   for (const json& source : saved.at("roles")) {
     Role role;
-    source.at("accountId").get_to(role.accountId);
-    FromJson(source.at("data"), role.data);
+    role.accountId = source.value("accountId", role.accountId);
+    source.at("data").get_to(role.data);
+    role.notes = ReadNotes(source);
     world.roles[role.id()] = role;
   }
 } catch (const json::exception&) {

@@ -6,6 +6,7 @@
 
 #include <atomic>
 #include <cstdio>
+#include <fstream>
 #include <initializer_list>
 #include <memory>
 #include <string>
@@ -219,7 +220,7 @@ TEST_F(GameServerTest, RepeatsWhatALostConnectionTookAlong) {
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})), IsEmpty());
   ann->Reconnect();
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})),
-              ElementsAre(ERoleAddAbility, ERefreshTeamMember, EInventoryInfo));
+              ElementsAre(EInventoryInfo, ERoleAddAbility, ERefreshTeamMember));
   now += 5000;
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})), ElementsAre(EMapNextTurn));
 
@@ -392,11 +393,31 @@ TEST_F(GameServerTest, GoesOnWhereTheLastRunEnded) {
   Start();
   ann->Reconnect();
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(MapOf(*ann), {0, 0})),
-              ElementsAre(ERoleAddAbility, ERefreshTeamMember, EInventoryInfo, ERoleLevelUp,
+              ElementsAre(EInventoryInfo, ERoleAddAbility, ERefreshTeamMember, ERoleLevelUp,
                           ERoleGainExp, ERefreshTeamMember, EInventoryInfo, EMapNextTurn));
   ann->Ask(ERoleJoinGame, Number(kStart));
   EXPECT_GT(ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).teamdata().version(), version);
   EXPECT_EQ(Device(*server, "Ann").login.pass, ann->login.pass);
+}
+
+// As programs wrote it that knew less, and a topic that none knows any more.
+TEST_F(GameServerTest, OpensAnOlderFile) {
+  server.reset();
+  std::ofstream(file) << R"({"lastAccountId": 1, "lastRoleId": 10001, "lastNumber": 5,
+    "accounts": [{"id": 1, "token": "ann", "pass": 7}],
+    "roles": [{"accountId": 1, "data": {"stateData": {"id": "10001", "name": "Ann", "forgotten": 3}},
+               "notes": {"challenges": {"made": 2}, "forgotten": [1]}}]})";
+  Start();
+  Device ann(*server, "ann");
+  EXPECT_EQ(ann.login.pass, 7);
+  ann.roleId = 10001;
+  EXPECT_THAT(ann.Ask(EMapBattleGetChallengeValue), testing::Contains(EMapBattleGetChallengeValue));
+  EXPECT_EQ(ann.Last<proto::Int32Data>(EMapBattleGetChallengeValue).value(), 3);
+  Start();
+  server->With([](server::World& world) {
+    EXPECT_EQ(world.roles.at(10001).notes.at("forgotten").saved, "[1]");
+    EXPECT_EQ(world.roles.at(10001).state().name(), "Ann");
+  });
 }
 
 TEST_F(GameServerTest, BreaksTheLineWhereATestWantsIt) {

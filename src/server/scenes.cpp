@@ -1,0 +1,32 @@
+#include "server/scenes.h"
+
+#include <utility>
+
+namespace game::server {
+
+namespace {
+
+constexpr std::int64_t kCurtain = 4000;
+
+void ShowNext(World& world, Role& role) {
+  if (!role.nextScene || world.Now() < role.curtainUntil) return;
+  role.curtainUntil = world.Now() + kCurtain;
+  std::exchange(role.nextScene, nullptr)();
+}
+
+void ShowScenes(World& world) {
+  for (auto& [id, role] : world.roles) ShowNext(world, role);
+}
+
+}  // namespace
+
+void ShowScene(World& world, Role& role, std::function<void()> send) {
+  role.nextScene = std::move(send);
+  ShowNext(world, role);
+}
+
+Topic SceneTopic() {
+  return {.routes = {}, .passTime = &ShowScenes};
+}
+
+}  // namespace game::server

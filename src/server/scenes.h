@@ -1,0 +1,16 @@
+#pragma once
+
+#include <functional>
+
+#include "server/requests.h"
+
+namespace game::server {
+
+// For every message over which the client draws a curtain: another one in that time would take the
+// curtain over. So `send` is called once the last one has opened, at once if it has, and only
+// unless the role is sent elsewhere before.
+void ShowScene(World& world, Role& role, std::function<void()> send);
+
+Topic SceneTopic();
+
+}  // namespace game::server
