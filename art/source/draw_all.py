@@ -2,6 +2,7 @@
 """Makes every picture again: python3 art/source/draw_all.py (needs Pillow)."""
 
 import areas
+import ashland
 import badges
 import effects
 import forest
@@ -14,6 +15,7 @@ import icons
 import interface
 import monsters
 import pets
+import ruins
 import title
 import village
 import villagers
@@ -21,7 +23,7 @@ import world_map
 
 FAMILIES = [interface, icons, badges, goods, title]
 FAMILIES += [hero_guard, hero_mage, hero_archer, villagers, monsters, pets]
-FAMILIES += [grassland, village, forest, effects, areas, world_map]
+FAMILIES += [grassland, village, forest, ruins, ashland, effects, areas, world_map]
 
 for family in FAMILIES:
     family.main()

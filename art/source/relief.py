@@ -31,8 +31,8 @@ def relief(shape, ramp, bulge=4):
         slope_y = (height.get((x, y + 1), here * 0.4) - height.get((x, y - 1), here * 0.4)) / 2
         length = sqrt(slope_x**2 + slope_y**2 + 1)
         light = (-slope_x * SUN[0] - slope_y * SUN[1] + SUN[2]) / length
-        step = int((1 - min(max(light * 0.85 + 0.2, 0), 0.999)) * len(ramp))
-        result[x, y] = ramp[step]
+        dark = min(max(0.8 - light * 0.85, 0), 0.999)
+        result[x, y] = ramp[int(dark * len(ramp))]
     return result
 
 

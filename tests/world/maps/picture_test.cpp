@@ -4,6 +4,7 @@
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
 #include "core/text/language.h"
+#include "engine/data/views.h"
 #include "engine/draw/canvas.h"
 #include "engine/ui/box.h"
 #include "world/maps/map_manager.h"
@@ -56,6 +57,16 @@ TEST_F(MapPictureTest, Forest) {
   Join(Map(kForest, {0, 0, 3, 2}), 2);
   client.Steps(200);
   Save("map_forest");
+}
+
+// Those that no journey leads to yet.
+TEST_F(MapPictureTest, OtherScenes) {
+  Join(Map(kForest, {0, 0, 3, 2}), 3);
+  for (const char* map : {"map_dungeon", "map_arena", "map_boss", "map_island", "map_slope"}) {
+    MapManager::GetInstance().OpenMap(engine::Views::Get().Get(map));
+    client.Steps(20);
+    Save(map);
+  }
 }
 
 TEST_F(MapPictureTest, Travelling) {
