@@ -21,6 +21,9 @@ function(room target folder)
   endif()
 endfunction()
 
+# Tests are built more often than they run, and what they test is optimised all the same.
+set(GAME_TEST_OPTIONS -O0)
+
 # Every folder below tests/ that holds sources is one test program.
 function(test_program folder)
   cmake_parse_arguments(ARG "" "" "LINKS" ${ARGN})
@@ -30,9 +33,8 @@ function(test_program folder)
   endif()
   string(REPLACE "/" "_" name "test_${folder}")
   add_executable(${name} ${sources})
-  target_compile_options(${name} PRIVATE ${GAME_WARNINGS})
-  target_precompile_headers(${name} REUSE_FROM common_headers)
+  target_compile_options(${name} PRIVATE ${GAME_WARNINGS} ${GAME_TEST_OPTIONS})
+  target_precompile_headers(${name} REUSE_FROM test_headers)
   target_link_libraries(${name} PRIVATE ${ARG_LINKS} GTest::gmock GTest::gtest_main)
-  target_compile_definitions(${name} PRIVATE GAME_ROOT="${CMAKE_SOURCE_DIR}")
   add_test(NAME ${folder} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()

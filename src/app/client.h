@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/data/fields.h"
 #include "engine/data/files.h"
 #include "engine/data/settings.h"
 #include "engine/data/views.h"
@@ -60,10 +61,7 @@ class GameStart : public engine::Component {
 
   void StartGame() { startTemplate.Copy(); }
 
-  template <class F>
-  void Fields(F&& field) {
-    field("startTemplate", startTemplate);
-  }
+  FIELDS(startTemplate)
   template <class F>
   void Operations(F&& operation) {
     operation("StartGame", &GameStart::StartGame);

@@ -9,6 +9,7 @@
 #include "base/singletons.h"
 #include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/scene/template.h"
 
@@ -32,21 +33,8 @@ struct ClientConfig {
   std::string tapTapOverseasClientId;
   std::string googleWebClientId;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("versionCode", versionCode);
-    field("haiwai", haiwai);
-    field("qooApp", qooApp);
-    field("host", host);
-    field("http_port", http_port);
-    field("tcp_port", tcp_port);
-    field("fallbackAddress", fallbackAddress);
-    field("largestFrame", largestFrame);
-    field("requestTimeout", requestTimeout);
-    field("tapTapClientId", tapTapClientId);
-    field("tapTapOverseasClientId", tapTapOverseasClientId);
-    field("googleWebClientId", googleWebClientId);
-  }
+  FIELDS(versionCode, haiwai, qooApp, host, http_port, tcp_port, fallbackAddress, largestFrame,
+         requestTimeout, tapTapClientId, tapTapOverseasClientId, googleWebClientId)
 };
 
 // Runs what must happen at every fixed step, from the start of the client to its end: first the
@@ -107,12 +95,7 @@ class GameManager : public SingletonComponent<GameManager> {
   void OnFixedStep() override;
   int FixedStepRank() const override { return -1; }  // before everybody else
 
-  template <class F>
-  void Fields(F&& field) {
-    field("menuPanel", menuPanel);
-    field("worldMapPanelPrefabs", worldMapPanelPrefabs);
-    field("worldMapPanelPrefab", worldMapPanelPrefab);
-  }
+  FIELDS(menuPanel, worldMapPanelPrefabs, worldMapPanelPrefab)
 
  protected:
   void InitSingleton() override;
@@ -144,11 +127,7 @@ class PrefabManager : public SingletonComponent<PrefabManager> {
   const engine::Template& GetPkMapModule() const { return pkMap_; }  // the arena of duels
   const engine::Template& GetOtherHeroModule() const { return otherHeroModulePrefab_; }
 
-  template <class F>
-  void Fields(F&& field) {
-    field("pkMap", pkMap_);
-    field("otherHeroModulePrefab", otherHeroModulePrefab_);
-  }
+  FIELDS(pkMap_, otherHeroModulePrefab_)
 
  private:
   engine::Template pkMap_;

@@ -38,10 +38,6 @@ void StoreId(const std::string& key, std::int64_t id) {
   engine::Settings::Get().Save();
 }
 
-void ShowNotice(std::string_view text, int milliseconds) {
-  RequestTextDialog::GetInstance().ShowWithAutoHide(text, milliseconds);
-}
-
 void Quit() {
   engine::Runtime::Get().Quit();
 }
@@ -118,10 +114,10 @@ void HttpApiClient::HttpLogin(int provider, const std::string& accessToken,
 void HttpApiClient::OnLoginResponse(int code, const std::optional<ResponseData>& response) {
   constexpr int kFaultyAccount = 401;
   constexpr int kRefusedWithReason = 501;
-  if (code == kFaultyAccount) return ShowNotice(Word("账号数据异常"), 2000);
-  if (code == kRefusedWithReason) return ShowNotice(response->data, 5000);
+  if (code == kFaultyAccount) return Notify(Word("账号数据异常"), 2000);
+  if (code == kRefusedWithReason) return Notify(response->data, 5000);
   const auto login = code == kGranted ? FromJson<LoginData>(response->data) : std::nullopt;
-  if (!login) return ShowNotice(Word("登录失败"), 2000);
+  if (!login) return Notify(Word("登录失败"), 2000);
   EnqueueLogin(login->accountId, login->pass);
 }
 
@@ -198,7 +194,7 @@ void HttpApiClient::OnHttp2UdpAnswer(engine::HttpAnswer answer, const Answer& ca
   int code = answer.status;
   if (answer.body.empty()) {
     callback(kNoAnswer, std::nullopt);
-    return ShowNotice(Word("网络不好,请重新尝试"), 3000);
+    return Notify(Word("网络不好,请重新尝试"));
   }
   if (code == kRefusedWithReason) code = engine::ParseInt(answer.body).value_or(code);
   if (answer.status == kNotLoggedIn) ShowDisconnectedDialog();

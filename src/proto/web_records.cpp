@@ -63,7 +63,7 @@ std::optional<std::string> FromBase64(std::string_view text) {
 template <class Record>
 std::string ToJson(Record record) {
   nlohmann::ordered_json json;
-  record.Fields([&](const char* name, const auto& value) { json[name] = value; });
+  record.Fields([&](std::string_view name, const auto& value) { json[std::string(name)] = value; });
   return json.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
 }
 
@@ -73,7 +73,7 @@ std::optional<Record> FromJson(std::string_view text) {
   if (!json.is_object()) return std::nullopt;
   Record record;
   bool fits = true;
-  record.Fields([&](const char* name, auto& field) {
+  record.Fields([&](std::string_view name, auto& field) {
     const auto value = json.find(name);
     if (value != json.end() && !value->is_null()) fits = fits && Read(*value, field);
   });

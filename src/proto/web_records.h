@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/data/fields.h"
+
 namespace game {
 
 // What the web API takes and answers, as JSON. The keys are the names of the fields.
@@ -14,11 +16,7 @@ struct ResponseData {
   std::int32_t code = 0;  // 200 when the request was granted
   std::string data;       // often JSON again
 
-  template <class F>
-  void Fields(F&& field) {
-    field("code", code);
-    field("data", data);
-  }
+  FIELDS(code, data)
 };
 
 struct HttpRequestLoginData {
@@ -26,23 +24,14 @@ struct HttpRequestLoginData {
   std::string accessToken;
   std::string macKey;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("platform", platform);
-    field("accessToken", accessToken);
-    field("macKey", macKey);
-  }
+  FIELDS(platform, accessToken, macKey)
 };
 
 struct LoginData {
   std::int64_t accountId = 0;
   std::int64_t pass = 0;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("accountId", accountId);
-    field("pass", pass);
-  }
+  FIELDS(accountId, pass)
 };
 
 // A login that one device asks for and another one grants.
@@ -52,13 +41,7 @@ struct TempLoginInfo {
   std::int64_t deviceCode = 0;  // shown as a QR code
   std::int64_t createTime = 0;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("accountId", accountId);
-    field("pass", pass);
-    field("deviceCode", deviceCode);
-    field("createTime", createTime);
-  }
+  FIELDS(accountId, pass, deviceCode, createTime)
 };
 
 struct ApplePayData {
@@ -66,12 +49,7 @@ struct ApplePayData {
   std::int64_t roleId = 0;
   std::string receipt;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("accountId", accountId);
-    field("roleId", roleId);
-    field("receipt", receipt);
-  }
+  FIELDS(accountId, roleId, receipt)
 };
 
 struct GooglePayment {
@@ -81,14 +59,7 @@ struct GooglePayment {
   std::int64_t accountId = 0;
   std::int64_t roleId = 0;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("productId", productId);
-    field("token", token);
-    field("orderID", orderID);
-    field("accountId", accountId);
-    field("roleId", roleId);
-  }
+  FIELDS(productId, token, orderID, accountId, roleId)
 };
 
 // Both are there for the records above.

@@ -4,6 +4,7 @@
 #include "net/reliable_requests.h"
 #include "proto/default_data.pb.h"
 #include "proto/message_ids.h"
+#include "proto/numbers.h"
 
 namespace game {
 
@@ -11,24 +12,16 @@ namespace {
 
 constexpr int kResendTimes = 10;
 
-proto::Int32Data PageRequest(int page) {
-  proto::Int32Data request;
-  request.set_value(page);
-  return request;
-}
-
 void SendRole(std::int64_t roleId, std::int32_t messageId) {
-  proto::Int64Data role;
-  role.set_value(roleId);
-  HttpApiClient::GetInstance().SendServerMessage(role, messageId);
+  HttpApiClient::GetInstance().SendServerMessage(LongNumber(roleId), messageId);
 }
 
 }  // namespace
 
 void FriendManager::RequestPage(int page) {
   currentPage_ = page;
-  ReliableRequestManager::GetInstance().SendReliable(PageRequest(page), EGetFriendList,
-                                                     EGetFriendList, kResendTimes);
+  ReliableRequestManager::GetInstance().SendReliable(Number(page), EGetFriendList, EGetFriendList,
+                                                     kResendTimes);
 }
 
 void FriendManager::AddFriend(std::int64_t roleId) {
@@ -50,7 +43,7 @@ void FriendManager::OnFriendListData(const proto::FriendListData& page) {
 }
 
 void FriendManager::RequestFriendList() {
-  HttpApiClient::GetInstance().SendServerMessage(PageRequest(currentPage_), EGetFriendList);
+  HttpApiClient::GetInstance().SendServerMessage(Number(currentPage_), EGetFriendList);
 }
 
 }  // namespace game

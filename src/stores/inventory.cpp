@@ -17,15 +17,10 @@ namespace {
 
 constexpr int kHighestForgeLevel = 15;
 
-const ItemTemplate* FindTemplate(ItemType type, int index) {
-  const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
-  if (type == ItemType::Equipment) return data.GetEquipmentTemplate(index);
-  return data.GetItemTemplate(index);
-}
-
 // `form` puts the name of the item and the number together.
 void Tell(std::string_view form, ItemType type, IntValue itemIndex, std::int64_t number) {
-  const ItemTemplate* const item = FindTemplate(type, itemIndex.Value());
+  const ItemTemplate* const item =
+      ScriptObjectManager::GetInstance().GetItemTemplate(type, itemIndex.Value());
   if (!item) return;
   ObtainDialog::GetInstance().Create(engine::Format(form, item->GetColoredName(), number),
                                      item->sprite, ObtainIconType::None);

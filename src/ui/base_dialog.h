@@ -2,6 +2,8 @@
 
 #include "base/singletons.h"
 #include "core/sound/sound_effects.h"
+#include "engine/scene/handle.h"
+#include "engine/ui/button.h"
 
 namespace game {
 
@@ -12,6 +14,8 @@ namespace game {
 template <class T>
 class BaseDialog : public SingletonComponent<T> {
  public:
+  engine::Handle<engine::Button> btClose;  // if the view has one: closes the dialog
+
   virtual void Show() {
     constexpr int kOpenSound = 5;
     this->object().SetShown(true);
@@ -31,8 +35,12 @@ class BaseDialog : public SingletonComponent<T> {
   virtual void InitDialog() {}
   // Once, right before the first frame, when everything else in the scene stands.
   virtual void SetupDialog() {}
+  virtual void OnCloseClick() { Hide(); }
 
-  void InitSingleton() override { InitDialog(); }
+  void InitSingleton() override {
+    if (btClose) btClose->on_click.Add({this, &BaseDialog::OnCloseClick});
+    InitDialog();
+  }
 };
 
 }  // namespace game

@@ -27,6 +27,11 @@ void BasePanel::Hide() {
   Switch(object(), false);
 }
 
+void BasePanel::OnCreate() {
+  if (btClose) btClose->on_click.Add({this, &BasePanel::OnCloseClick});
+  InitPanel();
+}
+
 void BasePanel::OnStart() {
   SetSwitchedOn(false);
   SetupPanel();

@@ -5,16 +5,19 @@
 #include "base/singletons.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
+#include "engine/ui/button.h"
 
 namespace game {
 
 // A view that fills the screen: the menu, the bag, the mail. Dialogs open over it.
 class BasePanel : public engine::Component {
  public:
+  engine::Handle<engine::Button> btClose;  // if the view has one: closes the panel
+
   virtual void Show();
   virtual void Hide();
 
-  void OnCreate() override { InitPanel(); }
+  void OnCreate() override;
   void OnStart() override;
 
  protected:
@@ -23,6 +26,7 @@ class BasePanel : public engine::Component {
   virtual void InitPanel();
   // Once, right before its first frame.
   virtual void SetupPanel() {}
+  virtual void OnCloseClick() { Hide(); }
 };
 
 // Knows how many panels are open.

@@ -114,6 +114,15 @@ void QuestionDialog<T>::OnCountDownStep(float seconds) {
   txOk->SetText(seconds == 0 ? std::string(word) : engine::Format("{0}({1:0})", word, seconds));
 }
 
+void Ask(std::string_view question, engine::Action<> ok, int delay_ms) {
+  ConfirmDialog::GetInstance()
+      .Create()
+      .SetTitle(Word("提示"))
+      .SetContent(question)
+      .AddOkButton(std::move(ok), delay_ms)
+      .Show();
+}
+
 template class QuestionDialog<ConfirmDialog>;
 template class QuestionDialog<WaringConfirmDialog>;
 

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/box.h"
@@ -45,15 +46,7 @@ class QuestionDialog : public BaseDialog<T> {
   // Closes the open question without an answer.
   void Hide() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("txTitle", txTitle);
-    field("txContent", txContent);
-    field("btOk", btOk);
-    field("txOk", txOk);
-    field("btCancel", btCancel);
-    field("content", content);
-  }
+  FIELDS(txTitle, txContent, btOk, txOk, btCancel, content)
 
  protected:
   void InitDialog() override;
@@ -87,6 +80,9 @@ class ConfirmDialog : public QuestionDialog<ConfirmDialog> {};
 
 // The same in a look that warns, for what can't be undone.
 class WaringConfirmDialog : public QuestionDialog<WaringConfirmDialog> {};
+
+// The everyday question, with nothing to do on "no".
+void Ask(std::string_view question, engine::Action<> ok, int delay_ms = 0);
 
 extern template class QuestionDialog<ConfirmDialog>;
 extern template class QuestionDialog<WaringConfirmDialog>;

@@ -67,4 +67,24 @@ class UiItemPool : public LazySingleton<UiItemPool> {
   std::unordered_map<std::uint32_t, Items> items_;  // by the template's number
 };
 
+// Fills a list with a row for each item, in their order; `fill(row, item)` writes a row. For lists
+// of up to some dozen rows: longer ones have a RecyclerView, which keeps only what is in sight.
+template <class Row, class Items, class Fill>
+void ShowRows(const engine::Template& row, engine::Object& list, Items&& items, Fill&& fill) {
+  UiItemPool& pool = UiItemPool::GetInstance();
+  pool.RecycleAll(row);
+  for (auto&& item : items) {
+    Row& shown = pool.Get<Row>(row, &list);
+    shown.object().MoveToLast();
+    fill(shown, item);
+  }
+}
+
+// The same for rows that take their item in SetData:
+//   ShowRows<UiFriendItem>(rowTemplate, *list, friends);
+template <class Row, class Items>
+void ShowRows(const engine::Template& row, engine::Object& list, Items&& items) {
+  ShowRows<Row>(row, list, items, [](Row& shown, auto&& item) { shown.SetData(item); });
+}
+
 }  // namespace game

@@ -65,7 +65,9 @@ class BaseListAdapter : public engine::Component, public IRecyclerAdapter {
 
  protected:
   // Fills a cell anew: it may have shown another row.
-  virtual void InitItemView(const T& item, int position, V& view) = 0;
+  virtual void InitItemView(const T& item, int, V& view) {
+    if constexpr (requires { view.SetData(item); }) view.SetData(item);
+  }
 
  private:
   std::unordered_map<std::uint32_t, engine::Handle<V>> itemViewCache_;  // by the view's number

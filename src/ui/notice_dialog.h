@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "core/text/text_tables.h"
+#include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/label.h"
 #include "ui/base_dialog.h"
@@ -25,10 +26,7 @@ class RequestTextDialog : public BaseDialog<RequestTextDialog> {
   void ShowFixedMsg(int number);
   void RequestHide() { Hide(); }
 
-  template <class F>
-  void Fields(F&& field) {
-    field("txMsg", txMsg);
-  }
+  FIELDS(txMsg)
 
  protected:
   void InitDialog() override;
@@ -36,5 +34,10 @@ class RequestTextDialog : public BaseDialog<RequestTextDialog> {
  private:
   FixedMsgTemplate fixedMsgTemplate_;
 };
+
+// Tells the player something that goes by itself.
+inline void Notify(std::string_view text, int milliseconds = 3000) {
+  RequestTextDialog::GetInstance().ShowWithAutoHide(text, milliseconds);
+}
 
 }  // namespace game

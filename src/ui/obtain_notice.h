@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/singletons.h"
+#include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
@@ -24,11 +25,7 @@ class ObtainDialogItem : public engine::Component {
   // Hides itself two seconds of game time later.
   void SetData(std::string_view text, const engine::Sprite& sprite);
 
-  template <class F>
-  void Fields(F&& field) {
-    field("image", image);
-    field("txContent", txContent);
-  }
+  FIELDS(image, txContent)
 
  private:
   void HideEntry() { object().SetShown(false); }
@@ -43,12 +40,7 @@ class ObtainDialog : public SingletonComponent<ObtainDialog> {
   // Without a sprite the line gets the picture of its type.
   void Create(std::string_view text, const engine::Sprite& sprite, ObtainIconType type);
 
-  template <class F>
-  void Fields(F&& field) {
-    field("content", content);
-    field("obtainDialogItemTemplate", obtainDialogItemTemplate_);
-    field("sprites", sprites_);
-  }
+  FIELDS(content, obtainDialogItemTemplate_, sprites_)
 
  private:
   ObtainDialogItem& CreateItem();

@@ -19,18 +19,10 @@ void ShowPage(engine::Label& label, std::string_view text) {
 
 }  // namespace
 
-void AnnouncementDialog::InitDialog() {
-  btClose->on_click.Add({this, &AnnouncementDialog::Hide});
-}
-
 void AnnouncementDialog::Show(std::string_view title, std::string_view text) {
   txTitle->SetText(title);
   Show();
   ShowPage(*txContent, text);
-}
-
-void UserAgreementDialog::SetupDialog() {
-  btClose->on_click.Add({this, &UserAgreementDialog::Hide});
 }
 
 void UserAgreementDialog::Show() {

@@ -6,6 +6,7 @@
 
 #include "base/key_values.h"
 #include "core/data/enums.h"
+#include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
@@ -16,42 +17,24 @@ namespace game {
 // Shows what the server has to announce.
 class AnnouncementDialog : public BaseDialog<AnnouncementDialog> {
  public:
-  engine::Handle<engine::Button> btClose;
   engine::Handle<engine::Label> txTitle;
   engine::Handle<engine::Label> txContent;
 
   using BaseDialog::Show;
   void Show(std::string_view title, std::string_view text);
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btClose", btClose);
-    field("txTitle", txTitle);
-    field("txContent", txContent);
-  }
-
- protected:
-  void InitDialog() override;
+  FIELDS(btClose, txTitle, txContent)
 };
 
 // Shows the user agreement in the player's language. Its text is loaded only while it is open.
 class UserAgreementDialog : public BaseDialog<UserAgreementDialog> {
  public:
-  engine::Handle<engine::Button> btClose;
   engine::Handle<engine::Label> txContent;
 
   void Show() override;
   void Hide() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btClose", btClose);
-    field("txContent", txContent);
-    field("textFileNames", textFileNames_);
-  }
-
- protected:
-  void SetupDialog() override;
+  FIELDS(btClose, txContent, textFileNames_)
 
  private:
   std::vector<KeyValue<LanguageType, std::string>> textFileNames_;

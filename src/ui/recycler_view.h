@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/data/fields.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
 #include "engine/text/vectors.h"
@@ -28,15 +29,7 @@ class RecyclerView : public engine::Component {
   void OnActive(bool active) override;
 
   // A GridGroup on the same object gives the measures, too.
-  template <class F>
-  void Fields(F&& field) {
-    field("padding", padding_);
-    field("cellSize", cellSize_);
-    field("spacing", spacing_);
-    field("fixedColumnCount", fixedColumnCount_);
-    field("viewPort", viewPort_);
-    field("scrollRect", scrollRect_);
-  }
+  FIELDS(padding_, cellSize_, spacing_, fixedColumnCount_, viewPort_, scrollRect_)
 
  private:
   void InitRecycler();

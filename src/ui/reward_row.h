@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/image.h"
@@ -17,11 +18,7 @@ class UiBossRewardsItem : public engine::Component {
   void SetData(const ItemTemplate& item);
   void SetData(const ItemTemplate& item, int count);
 
-  template <class F>
-  void Fields(F&& field) {
-    field("icon", icon);
-    field("txName", txName);
-  }
+  FIELDS(icon, txName)
 };
 
 }  // namespace game

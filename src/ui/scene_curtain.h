@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/singletons.h"
+#include "engine/data/fields.h"
 #include "engine/draw/animator.h"
 #include "engine/scene/action.h"
 #include "engine/scene/handle.h"
@@ -23,10 +24,7 @@ class UiSwitchScene : public SingletonSerializedComponent<UiSwitchScene> {
   void OnHideDone() { std::exchange(onCovered_, {})(); }
   void OnVisibleDone() { ShowCurtain(false); }
 
-  template <class F>
-  void Fields(F&& field) {
-    field("gameObjects", gameObjects_);
-  }
+  FIELDS(gameObjects_)
   template <class F>
   void Operations(F&& operation) {
     operation("OnHideDone", &UiSwitchScene::OnHideDone);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/singletons.h"
+#include "engine/data/fields.h"
 #include "engine/draw/camera.h"
 #include "engine/scene/handle.h"
 
@@ -31,11 +32,7 @@ class ScreenFit : public SingletonComponent<ScreenFit> {
 
   void OnCreate() override { FitCamera(); }
 
-  template <class F>
-  void Fields(F&& field) {
-    field("mainCamera", mainCamera_);
-    field("fitRate", fitRate_);
-  }
+  FIELDS(mainCamera_, fitRate_)
 
  private:
   void FitCamera();

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/component.h"
 #include "engine/scene/event.h"
@@ -22,12 +23,7 @@ struct SortItem {
   std::vector<engine::Sprite> sprites;
   std::vector<std::string> titleStrings;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("itemType", itemType);
-    field("sprites", sprites);
-    field("titleStrings", titleStrings);
-  }
+  FIELDS(itemType, sprites, titleStrings)
 };
 
 // An entry of a list of ways to sort. Tells its index when it is picked.
@@ -42,12 +38,7 @@ class UiExSortType : public engine::Component {
 
   void OnStart() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btClick", btClick);
-    field("icon", icon);
-    field("txTitle", txTitle);
-  }
+  FIELDS(btClick, icon, txTitle)
 
  private:
   void OnSortTypeClick() { onPicked_(sortIndex_); }
@@ -75,15 +66,7 @@ class UiSortButton : public engine::Component {
 
   void OnCreate() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btSort", btSort);
-    field("sortImage", sortImage);
-    field("txSortTitle", txSortTitle);
-    field("sortListContent", sortListContent);
-    field("uiExSortTypeTemplate", uiExSortTypeTemplate);
-    field("sortItems", sortItems_);
-  }
+  FIELDS(btSort, sortImage, txSortTitle, sortListContent, uiExSortTypeTemplate, sortItems_)
 
  private:
   void ToggleSortList();

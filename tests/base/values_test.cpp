@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/read_values.h"
+#include "engine/data/fields.h"
 
 namespace game {
 namespace {
@@ -103,13 +104,7 @@ struct Record {
   GrowFloatValue area;
   std::vector<KeyValue<std::string, IntValue>> states;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("id", id);
-    field("cost", cost);
-    field("area", area);
-    field("states", states);
-  }
+  FIELDS(id, cost, area, states)
 };
 
 Record Parse(const char* json) {

@@ -38,7 +38,7 @@ class SoundTest : public testing::Test {
 
 TEST_F(SoundTest, AskedForTwiceAtOnceIsHeardOnce) {
   AudioManager& effects = AudioManager::GetInstance();
-  effects.Fields([](const char*, auto& effectClips) { effectClips = {kHit, kMiss}; });
+  effects.Fields([](std::string_view, auto& effectClips) { effectClips = {kHit, kMiss}; });
   effects.PlayOnce(kHit);
   effects.PlayOnce(1);
   effects.PlayOnce(0);

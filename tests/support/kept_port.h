@@ -1,7 +1,12 @@
 #pragma once
 
-#include <asio.hpp>
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include <cstdint>
+#include <stdexcept>
 
 namespace game {
 
@@ -9,16 +14,34 @@ namespace game {
 // connections are refused.
 class KeptPort {
  public:
-  KeptPort() {
-    holder_.set_option(asio::socket_base::reuse_address(true));
-    holder_.bind({asio::ip::address_v4::loopback(), 0});
-  }
+  KeptPort();
+  ~KeptPort();
+  KeptPort(const KeptPort&) = delete;
+  KeptPort& operator=(const KeptPort&) = delete;
 
-  operator std::uint16_t() const { return holder_.local_endpoint().port(); }
+  operator std::uint16_t() const { return port_; }
 
  private:
-  asio::io_context context_;
-  asio::ip::tcp::socket holder_{context_, asio::ip::tcp::v4()};
+  int holder_;
+  std::uint16_t port_;
 };
+
+inline KeptPort::KeptPort() : holder_(socket(AF_INET, SOCK_STREAM, 0)) {
+  const int yes = 1;
+  setsockopt(holder_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  sockaddr_in place{};
+  place.sin_family = AF_INET;
+  place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  socklen_t size = sizeof place;
+  auto* const address = reinterpret_cast<sockaddr*>(&place);
+  if (bind(holder_, address, size) != 0 || getsockname(holder_, address, &size) != 0) {
+    throw std::runtime_error("no port is free");
+  }
+  port_ = ntohs(place.sin_port);
+}
+
+inline KeptPort::~KeptPort() {
+  close(holder_);
+}
 
 }  // namespace game

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <asio.hpp>
 #include <iterator>
 #include <utility>
 
@@ -15,7 +16,14 @@ namespace game {
 
 using asio::ip::tcp;
 
-TestServer::TestServer() : web_(std::make_unique<httplib::Server>()) {
+struct TestServer::Port {
+  asio::io_context context;
+  tcp::acceptor acceptor{context};
+  tcp::socket* line = nullptr;  // while a client is connected
+};
+
+TestServer::TestServer()
+    : port_(std::make_unique<Port>()), web_(std::make_unique<httplib::Server>()) {
   Start();
 
   const auto answer = [this](const httplib::Request& request, httplib::Response& response) {
@@ -49,7 +57,7 @@ TestServer::~TestServer() {
 
 void TestServer::Start() {
   const tcp::endpoint place(asio::ip::address_v4::loopback(), tcp_port_);
-  acceptor_ = tcp::acceptor(context_, place);
+  port_->acceptor = tcp::acceptor(port_->context, place);
   open_ = true;
   serving_ = std::thread([this] { Serve(); });
 }
@@ -57,38 +65,34 @@ void TestServer::Start() {
 void TestServer::Stop() {
   if (!open_) return;
   open_ = false;
-  shutdown(acceptor_.native_handle(), SHUT_RDWR);
+  shutdown(port_->acceptor.native_handle(), SHUT_RDWR);
   Disconnect();
   serving_.join();
-  acceptor_.close();
+  port_->acceptor.close();
 }
 
 void TestServer::Serve() {
   asio::error_code stopped;
   while (true) {
-    tcp::socket line = acceptor_.accept(stopped);
+    tcp::socket line = port_->acceptor.accept(stopped);
     {
       const std::lock_guard lock(mutex_);
       if (stopped || !open_) return;
-      line_ = &line;
+      port_->line = &line;
       ++connections_;
     }
-    Keep(line);
-    const std::lock_guard lock(mutex_);
-    line_ = nullptr;
-  }
-}
-
-void TestServer::Keep(tcp::socket& line) {
-  FrameCutter cutter;
-  std::array<char, 65536> bytes;
-  asio::error_code ended;
-  while (const std::size_t size = line.read_some(asio::buffer(bytes), ended)) {
-    cutter.Add({bytes.data(), size});
-    while (const auto payload = cutter.Next()) {
-      const std::lock_guard lock(mutex_);
-      received_.push_back(Parse<proto::CommonData>(*payload).value());
+    FrameCutter cutter;
+    std::array<char, 65536> bytes;
+    asio::error_code ended;
+    while (const std::size_t size = line.read_some(asio::buffer(bytes), ended)) {
+      cutter.Add({bytes.data(), size});
+      while (const auto payload = cutter.Next()) {
+        const std::lock_guard lock(mutex_);
+        received_.push_back(Parse<proto::CommonData>(*payload).value());
+      }
     }
+    const std::lock_guard lock(mutex_);
+    port_->line = nullptr;
   }
 }
 
@@ -107,12 +111,12 @@ int TestServer::connections() const {
 
 void TestServer::Send(std::string_view bytes) {
   const std::lock_guard lock(mutex_);
-  asio::write(*line_, asio::buffer(bytes));
+  asio::write(*port_->line, asio::buffer(bytes));
 }
 
 void TestServer::Disconnect() {
   const std::lock_guard lock(mutex_);
-  if (line_) line_->shutdown(tcp::socket::shutdown_both);
+  if (port_->line) port_->line->shutdown(tcp::socket::shutdown_both);
 }
 
 void TestServer::Answer(const std::string& path,

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <asio.hpp>
 #include <atomic>
 #include <cstdint>
 #include <functional>
@@ -53,8 +52,9 @@ class TestServer {
   void Answer(const std::string& path, std::function<WebAnswer(const WebRequest&)> answer);
 
  private:
+  struct Port;
+
   void Serve();
-  void Keep(asio::ip::tcp::socket& line);
 
   KeptPort tcp_port_;
   std::uint16_t http_port_ = 0;
@@ -62,11 +62,9 @@ class TestServer {
   mutable std::mutex mutex_;  // for all that several threads use
   std::vector<proto::CommonData> received_;
   int connections_ = 0;
-  asio::ip::tcp::socket* line_ = nullptr;
   std::map<std::string, std::function<WebAnswer(const WebRequest&)>> answers_;
 
-  asio::io_context context_;
-  asio::ip::tcp::acceptor acceptor_{context_};
+  std::unique_ptr<Port> port_;
   std::atomic<bool> open_ = false;
   std::thread serving_;
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/data/fields.h"
 #include "engine/ui/box.h"
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
@@ -28,10 +29,7 @@ struct Rows : BaseListAdapter<int, Cell> {
 
   engine::Template GetItemTemplate(int) override { return cell; }
 
-  template <class F>
-  void Fields(F&& field) {
-    field("cell", cell);
-  }
+  FIELDS(cell)
 
  protected:
   void InitItemView(const int& row, int, Cell& view) override {

@@ -10,6 +10,7 @@
 #include "combat/fwd.h"
 #include "combat/unit/unit_records.h"
 #include "core/items/role_snapshots.h"
+#include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
 #include "engine/text/vectors.h"
@@ -47,10 +48,7 @@ class CombatSpawner : public SingletonSerializedComponent<CombatSpawner> {
 
   engine::Template mobCombatPrefab;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("mobCombatPrefab", mobCombatPrefab);
-  }
+  FIELDS(mobCombatPrefab)
 
  private:
   CombatModule* SpawnRole(CombatTag tag, const EncryptionRoleStateData& role,

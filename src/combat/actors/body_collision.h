@@ -6,6 +6,7 @@
 #include "base/singletons.h"
 #include "combat/jobs/body_collision_jobs.h"
 #include "combat/unit/unit_records.h"
+#include "engine/data/fields.h"
 #include "engine/text/vectors.h"
 
 namespace engine {
@@ -44,12 +45,7 @@ struct TileBodyCollider {
 
   friend bool operator==(const TileBodyCollider&, const TileBodyCollider&) = default;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("position", position);
-    field("bodyRadius", bodyRadius);
-    field("bodyOffset", bodyOffset);
-  }
+  FIELDS(position, bodyRadius, bodyOffset)
 };
 
 void Read(const engine::Source& source, TileCell& cell);  // [x, y]

@@ -6,6 +6,7 @@
 
 #include "combat/fwd.h"
 #include "combat/unit/unit_records.h"
+#include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/component.h"
 #include "engine/scene/event.h"
@@ -95,19 +96,8 @@ class CombatModule : public engine::Component {
   engine::Handle<engine::Label> txChat;
   engine::Handle<engine::Label> txInfo;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("damageNumberPosition", damageNumberPosition);
-    field("beHitEffectPosition", beHitEffectPosition);
-    field("attackShotPosition", attackShotPosition);
-    field("attackAudioClip", attackAudioClip);
-    field("teamMarkSprites", teamMarkSprites);
-    field("teamMarkTransform", teamMarkTransform);
-    field("teamMark", teamMark);
-    field("gfxSpriteRenderer", gfxSpriteRenderer);
-    field("txChat", txChat);
-    field("txInfo", txInfo);
-  }
+  FIELDS(damageNumberPosition, beHitEffectPosition, attackShotPosition, attackAudioClip,
+         teamMarkSprites, teamMarkTransform, teamMark, gfxSpriteRenderer, txChat, txInfo)
 
  private:
   void OnAnimationEvent(AnimationEventType type, int parameter);

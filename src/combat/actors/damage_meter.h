@@ -5,6 +5,7 @@
 
 #include "base/singletons.h"
 #include "combat/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/text/ordered_map.h"
 
@@ -24,11 +25,7 @@ class DpsModule : public SingletonComponent<DpsModule> {
   engine::Handle<engine::Label> txDps;
   float timeScale = 1;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("txDps", txDps);
-    field("timeScale", timeScale);
-  }
+  FIELDS(txDps, timeScale)
 
  private:
   void OnTargetChanged(const UnitRef& target);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/data/fields.h"
 #include "engine/draw/sprite_view.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
@@ -17,10 +18,7 @@ class GroundOrder : public engine::Component {
 
   engine::Handle<engine::SpriteView> drawn;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("drawn", drawn);
-  }
+  FIELDS(drawn)
 };
 
 }  // namespace game

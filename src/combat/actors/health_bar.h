@@ -5,6 +5,7 @@
 #include "base/key_values.h"
 #include "combat/fwd.h"
 #include "combat/unit/unit_records.h"
+#include "engine/data/fields.h"
 #include "engine/data/members.h"
 #include "engine/draw/sprite_view.h"
 #include "engine/scene/component.h"
@@ -27,12 +28,7 @@ class HpBarModule : public engine::Component {
   engine::Handle<engine::SpriteView> cpSpriteRenderer;
   std::vector<engine::Sprite> cpSprites;  // for 1, 2, ... points, and again from the first
 
-  template <class F>
-  void Fields(F&& field) {
-    field("sprites", sprites);
-    field("cpSpriteRenderer", cpSpriteRenderer);
-    field("cpSprites", cpSprites);
-  }
+  FIELDS(sprites, cpSpriteRenderer, cpSprites)
 
  private:
   void OnUnitSpawned();

@@ -7,6 +7,7 @@
 #include "base/singletons.h"
 #include "combat/actors/body_collision.h"
 #include "combat/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
@@ -50,10 +51,7 @@ class PetModule : public engine::Component, public ICollisionBody {
 
   float moveSpeed = 1;  // units a second
 
-  template <class F>
-  void Fields(F&& field) {
-    field("moveSpeed", moveSpeed);
-  }
+  FIELDS(moveSpeed)
 
  private:
   void Rest();

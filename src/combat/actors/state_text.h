@@ -7,6 +7,7 @@
 #include "base/singletons.h"
 #include "combat/fwd.h"
 #include "combat/unit/unit_records.h"
+#include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 
 namespace engine {
@@ -25,10 +26,7 @@ class UiShowPlayerState : public SingletonComponent<UiShowPlayerState> {
 
   engine::Handle<engine::Label> txText;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("txText", txText);
-  }
+  FIELDS(txText)
 
  private:
   void Listen();

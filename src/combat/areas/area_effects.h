@@ -10,6 +10,7 @@
 #include "combat/unit/unit_records.h"
 #include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
 #include "engine/text/vectors.h"
@@ -71,11 +72,7 @@ class AOEManager : public SingletonComponent<AOEManager> {
   engine::Template areaEffectEnemy;
   engine::Template areaEffectPlayer;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("areaEffectEnemy", areaEffectEnemy);
-    field("areaEffectPlayer", areaEffectPlayer);
-  }
+  FIELDS(areaEffectEnemy, areaEffectPlayer)
 
  private:
   using Area = std::shared_ptr<AoeEffect>;

@@ -8,6 +8,7 @@
 #include "base/singletons.h"
 #include "combat/effects/copy_pool.h"
 #include "combat/unit/unit_records.h"
+#include "engine/data/fields.h"
 #include "engine/draw/sprite_view.h"
 #include "engine/scene/action.h"
 #include "engine/scene/component.h"
@@ -67,14 +68,7 @@ class DamageBubble final : public engine::Component, public IFloatingItem {
   float lifeTime = 1;                         // seconds
   float textWidth = 0.1f;                     // of a digit place
 
-  template <class F>
-  void Fields(F&& field) {
-    field("valuesTransform", valuesTransform);
-    field("damageSprites", damageSprites);
-    field("raiseSpeed", raiseSpeed);
-    field("lifeTime", lifeTime);
-    field("textWidth", textWidth);
-  }
+  FIELDS(valuesTransform, damageSprites, raiseSpeed, lifeTime, textWidth)
 
  private:
   std::size_t ShowDigits(int value);
@@ -104,11 +98,7 @@ class DamageBubbleManager : public SingletonComponent<DamageBubbleManager> {
   std::vector<engine::Template> damageBubbles;  // by DamageColor
   engine::Template missBubble;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("damageBubbles", damageBubbles);
-    field("missBubble", missBubble);
-  }
+  FIELDS(damageBubbles, missBubble)
 
  protected:
   void InitSingleton() override;

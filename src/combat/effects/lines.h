@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/singletons.h"
+#include "engine/data/fields.h"
 #include "engine/draw/line_view.h"
 #include "engine/draw/sprite_view.h"
 #include "engine/scene/component.h"
@@ -24,11 +25,7 @@ class MoveLineModule : public engine::Component {
   engine::Handle<engine::SpriteView> spriteRenderer;  // the marker
   engine::Handle<engine::LineView> lineRenderer;      // of two points
 
-  template <class F>
-  void Fields(F&& field) {
-    field("spriteRenderer", spriteRenderer);
-    field("lineRenderer", lineRenderer);
-  }
+  FIELDS(spriteRenderer, lineRenderer)
 };
 
 // The flash of a shot: a line of three points.
@@ -53,10 +50,7 @@ class ShootLineManager : public SingletonComponent<ShootLineManager> {
 
   engine::Template shootLineTemplate;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("shootLineTemplate", shootLineTemplate);
-  }
+  FIELDS(shootLineTemplate)
 
  private:
   std::vector<engine::Handle<ShootLineModule>> shootLineModules_;  // the oldest first

@@ -6,6 +6,7 @@
 
 #include "base/singletons.h"
 #include "combat/effects/copy_pool.h"
+#include "engine/data/fields.h"
 #include "engine/data/members.h"
 #include "engine/draw/animator.h"
 #include "engine/draw/sprite_view.h"
@@ -82,23 +83,9 @@ class AnimationEffect : public engine::Component {
   engine::Action<> animationOverEvent;  // at the end of every showing
   std::vector<engine::Handle<engine::SpriteView>> scaleRenders;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("originScale", originScale);
-    field("IsAoeEffect", IsAoeEffect);
-    field("effectAnchor", effectAnchor);
-    field("centerOffset", centerOffset);
-    field("IsTriggerEffect", IsTriggerEffect);
-    field("IsFollowEffect", IsFollowEffect);
-    field("followDistance", followDistance);
-    field("IsUserEffect", IsUserEffect);
-    field("userOffset", userOffset);
-    field("randomOffsetRadius", randomOffsetRadius);
-    field("maxEffectCount", maxEffectCount);
-    field("frameCount", frameCount);
-    field("animationOverEvent", animationOverEvent);
-    field("scaleRenders", scaleRenders);
-  }
+  FIELDS(originScale, IsAoeEffect, effectAnchor, centerOffset, IsTriggerEffect, IsFollowEffect,
+         followDistance, IsUserEffect, userOffset, randomOffsetRadius, maxEffectCount, frameCount,
+         animationOverEvent, scaleRenders)
 
   template <class F>
   void Operations(F&& operation) {
@@ -154,10 +141,7 @@ class EffectManager : public SingletonComponent<EffectManager> {
 
   std::vector<engine::Template> effectPrefabs;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("effectPrefabs", effectPrefabs);
-  }
+  FIELDS(effectPrefabs)
 
  private:
   struct FollowDetail {

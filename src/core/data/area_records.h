@@ -5,6 +5,7 @@
 #include "base/values.h"
 #include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/scene/template.h"
 #include "engine/sound/clip.h"
 
@@ -18,14 +19,7 @@ struct AoeSkillInfo {
   float effectChance = 1;  // for each unit, a fraction
   engine::Clip effectAudioClip;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("skillTemplate", skillTemplate);
-    field("isTrigger", isTrigger);
-    field("level", level);
-    field("effectChance", effectChance);
-    field("effectAudioClip", effectAudioClip);
-  }
+  FIELDS(skillTemplate, isTrigger, level, effectChance, effectAudioClip)
 };
 
 // A buff that an area gives.
@@ -38,16 +32,7 @@ struct AoeBuffInfo {
   float effectChance = 1;  // for each unit, a fraction
   engine::Clip effectAudioClip;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("buffTemplate", buffTemplate);
-    field("level", level);
-    field("stack", stack);
-    field("during", during);
-    field("duringChanged", duringChanged);
-    field("effectChance", effectChance);
-    field("effectAudioClip", effectAudioClip);
-  }
+  FIELDS(buffTemplate, level, stack, during, duringChanged, effectChance, effectAudioClip)
 };
 
 // An area that a skill leaves on the ground.
@@ -74,29 +59,10 @@ struct AoeDetail {
   std::vector<AoeSkillInfo> triggerSkillInfos;
   std::vector<AoeBuffInfo> triggerBuffInfos;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("targetInfluenceType", targetInfluenceType);
-    field("randomCenterRadius", randomCenterRadius);
-    field("targetArea", targetArea);
-    field("duringTime", duringTime);
-    field("aoeMaxCount", aoeMaxCount);
-    field("effectCount", effectCount);
-    field("triggerFrequency", triggerFrequency);
-    field("isRandomTarget", isRandomTarget);
-    field("effectDelay", effectDelay);
-    field("effectArea", effectArea);
-    field("targetNumber", targetNumber);
-    field("aoeEffect", aoeEffect);
-    field("areaEffect", areaEffect);
-    field("useDefaultEffect", useDefaultEffect);
-    field("effectAnimationEffect", effectAnimationEffect);
-    field("aoeMoveType", aoeMoveType);
-    field("skillSpecialEffectType", skillSpecialEffectType);
-    field("moveSpeed", moveSpeed);
-    field("triggerSkillInfos", triggerSkillInfos);
-    field("triggerBuffInfos", triggerBuffInfos);
-  }
+  FIELDS(targetInfluenceType, randomCenterRadius, targetArea, duringTime, aoeMaxCount, effectCount,
+         triggerFrequency, isRandomTarget, effectDelay, effectArea, targetNumber, aoeEffect,
+         areaEffect, useDefaultEffect, effectAnimationEffect, aoeMoveType, skillSpecialEffectType,
+         moveSpeed, triggerSkillInfos, triggerBuffInfos)
 };
 
 // A skill used in place of another while the checked unit carries a buff.
@@ -106,13 +72,7 @@ struct SpecialSkillEffectDetail {
   const SkillTemplate* skillTemplate = nullptr;
   IntValue skillLevel;  // 0: the level of the skill it replaces
 
-  template <class F>
-  void Fields(F&& field) {
-    field("specialCheckTarget", specialCheckTarget);
-    field("targetBuffTemplate", targetBuffTemplate);
-    field("skillTemplate", skillTemplate);
-    field("skillLevel", skillLevel);
-  }
+  FIELDS(specialCheckTarget, targetBuffTemplate, skillTemplate, skillLevel)
 };
 
 }  // namespace game

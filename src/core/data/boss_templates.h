@@ -8,6 +8,7 @@
 #include "core/data/fighter_template.h"
 #include "core/data/fwd.h"
 #include "core/data/reward_records.h"
+#include "engine/data/fields.h"
 #include "engine/scene/template.h"
 #include "engine/text/vectors.h"
 
@@ -19,13 +20,7 @@ struct BossDropDetail {
   std::vector<DropInfoValue> allDropValues;  // for everybody
   std::vector<DropInfoValue> randomDropValues;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("spriteStone", spriteStone);
-    field("exp", exp);
-    field("allDropValues", allDropValues);
-    field("randomDropValues", randomDropValues);
-  }
+  FIELDS(spriteStone, exp, allDropValues, randomDropValues)
 };
 
 // A boss that wanders the world map or is summoned.
@@ -53,27 +48,10 @@ struct WorldBossTemplate : FighterTemplate {
   // The first entry of that kind; 0 without one.
   IntValue GetStateValue(StateType type) const;
 
-  template <class F>
-  void Fields(F&& field) {
-    FighterTemplate::Fields(field);
-    field("spawnDialogue", spawnDialogue);
-    field("deadDialogue", deadDialogue);
-    field("spawnDialogues", spawnDialogues);
-    field("deadDialogues", deadDialogues);
-    field("mapAreaTypes", mapAreaTypes);
-    field("mapType", mapType);
-    field("mapNodeTemplates", mapNodeTemplates);
-    field("mapModulePrefab", mapModulePrefab);
-    field("rebornTime", rebornTime);
-    field("spawnPositions", spawnPositions);
-    field("uiWorldBossMapFlag", uiWorldBossMapFlag);
-    field("summonItemTemplate", summonItemTemplate);
-    field("summonLifeTime", summonLifeTime);
-    field("extendTimeCost", extendTimeCost);
-    field("maxHp", maxHp);
-    field("mapMoveSpeed", mapMoveSpeed);
-    field("dropDetail", dropDetail);
-  }
+  FIELDS_OF(FighterTemplate, spawnDialogue, deadDialogue, spawnDialogues, deadDialogues,
+            mapAreaTypes, mapType, mapNodeTemplates, mapModulePrefab, rebornTime, spawnPositions,
+            uiWorldBossMapFlag, summonItemTemplate, summonLifeTime, extendTimeCost, maxHp,
+            mapMoveSpeed, dropDetail)
 };
 
 struct GuildHunterBossDropDetail {
@@ -83,14 +61,7 @@ struct GuildHunterBossDropDetail {
   std::vector<DropInfoValue> allDropValues;
   std::vector<DropInfoValue> randomDropValues;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("exp", exp);
-    field("guildCoinsNumber", guildCoinsNumber);
-    field("calculateHP", calculateHP);
-    field("allDropValues", allDropValues);
-    field("randomDropValues", randomDropValues);
-  }
+  FIELDS(exp, guildCoinsNumber, calculateHP, allDropValues, randomDropValues)
 };
 
 struct GuildHunterBossTemplate : FighterTemplate {
@@ -102,17 +73,8 @@ struct GuildHunterBossTemplate : FighterTemplate {
   engine::Template mapModulePrefab;
   GuildHunterBossDropDetail dropDetail;
 
-  template <class F>
-  void Fields(F&& field) {
-    FighterTemplate::Fields(field);
-    field("unlockLevel", unlockLevel);
-    field("challengeTime", challengeTime);
-    field("challengeCost", challengeCost);
-    field("diffType", diffType);
-    field("guildBossType", guildBossType);
-    field("mapModulePrefab", mapModulePrefab);
-    field("dropDetail", dropDetail);
-  }
+  FIELDS_OF(FighterTemplate, unlockLevel, challengeTime, challengeCost, diffType, guildBossType,
+            mapModulePrefab, dropDetail)
 };
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "core/data/charge_records.h"
 #include "core/data/index_template.h"
 #include "core/data/skill_records.h"
+#include "engine/data/fields.h"
 
 namespace game {
 
@@ -26,23 +27,9 @@ struct BuffTemplate : IndexTemplate {
   std::vector<StatusCondition> statusConditions;
   std::vector<StatusCondition> immuneConditions;
 
-  template <class F>
-  void Fields(F&& field) {
-    IndexTemplate::Fields(field);
-    field("buffType", buffType);
-    field("buffGfxDetail", buffGfxDetail);
-    field("chargeDetails", chargeDetails);
-    field("triggerCostStack", triggerCostStack);
-    field("skillMaxEffectStack", skillMaxEffectStack);
-    field("maxStack", maxStack);
-    field("passiveMaxEffectStack", passiveMaxEffectStack);
-    field("buffStackEventDetails", buffStackEventDetails);
-    field("passives", passives);
-    field("stateTransDetails", stateTransDetails);
-    field("skillStrengthenDetails", skillStrengthenDetails);
-    field("statusConditions", statusConditions);
-    field("immuneConditions", immuneConditions);
-  }
+  FIELDS_OF(IndexTemplate, buffType, buffGfxDetail, chargeDetails, triggerCostStack,
+            skillMaxEffectStack, maxStack, passiveMaxEffectStack, buffStackEventDetails, passives,
+            stateTransDetails, skillStrengthenDetails, statusConditions, immuneConditions)
 };
 
 }  // namespace game

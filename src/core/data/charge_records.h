@@ -6,6 +6,7 @@
 #include "base/values.h"
 #include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/scene/template.h"
 #include "engine/sound/clip.h"
 
@@ -17,12 +18,7 @@ struct CombatSkillData {
   IntValue skillLevel;
   FloatValue skillCoolDownCounter;  // seconds left; ready at or below 0
 
-  template <class F>
-  void Fields(F&& field) {
-    field("skillTemplate", skillTemplate);
-    field("skillLevel", skillLevel);
-    field("skillCoolDownCounter", skillCoolDownCounter);
-  }
+  FIELDS(skillTemplate, skillLevel, skillCoolDownCounter)
 };
 
 // A skill that the current role has learned.
@@ -35,16 +31,8 @@ struct RoleSkillSlot {
   const SkillTemplate* skillTemplate = nullptr;
   FloatValue skillCoolDownCounter;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("SkillId", SkillId);
-    field("SkillIndex", SkillIndex);
-    field("SkillUnlockLevel", SkillUnlockLevel);
-    field("SkillLearnLevel", SkillLearnLevel);
-    field("Disable", Disable);
-    field("skillTemplate", skillTemplate);
-    field("skillCoolDownCounter", skillCoolDownCounter);
-  }
+  FIELDS(SkillId, SkillIndex, SkillUnlockLevel, SkillLearnLevel, Disable, skillTemplate,
+         skillCoolDownCounter)
 };
 
 // A skill that a charge trigger casts.
@@ -62,20 +50,8 @@ struct SkillInfo {
   bool isTrigger = false;
   GrowIntValue level;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("audioClip", audioClip);
-    field("animationEffect", animationEffect);
-    field("effectChance", effectChance);
-    field("effectGroupIndex", effectGroupIndex);
-    field("skillUserType", skillUserType);
-    field("targetType", targetType);
-    field("specialCheckTarget", specialCheckTarget);
-    field("targetBuffTemplate", targetBuffTemplate);
-    field("skillTemplate", skillTemplate);
-    field("isTrigger", isTrigger);
-    field("level", level);
-  }
+  FIELDS(audioClip, animationEffect, effectChance, effectGroupIndex, skillUserType, targetType,
+         specialCheckTarget, targetBuffTemplate, skillTemplate, isTrigger, level)
 };
 
 // A buff that a charge trigger gives.
@@ -94,22 +70,9 @@ struct BuffInfo {
   GrowFloatValue during;  // seconds
   bool duringChanged = false;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("audioClip", audioClip);
-    field("animationEffect", animationEffect);
-    field("effectChance", effectChance);
-    field("effectGroupIndex", effectGroupIndex);
-    field("specialCheckTarget", specialCheckTarget);
-    field("targetBuffTemplate", targetBuffTemplate);
-    field("skillUserType", skillUserType);
-    field("targetType", targetType);
-    field("buffTemplate", buffTemplate);
-    field("level", level);
-    field("stack", stack);
-    field("during", during);
-    field("duringChanged", duringChanged);
-  }
+  FIELDS(audioClip, animationEffect, effectChance, effectGroupIndex, specialCheckTarget,
+         targetBuffTemplate, skillUserType, targetType, buffTemplate, level, stack, during,
+         duringChanged)
 };
 
 // A buff that a charge trigger ends.
@@ -121,15 +84,7 @@ struct RemoveBuffInfo {
   float effectChance = 1;  // a fraction
   int effectGroupIndex = 0;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("targetType", targetType);
-    field("buffTemplate", buffTemplate);
-    field("during", during);
-    field("stack", stack);
-    field("effectChance", effectChance);
-    field("effectGroupIndex", effectGroupIndex);
-  }
+  FIELDS(targetType, buffTemplate, during, stack, effectChance, effectGroupIndex)
 };
 
 struct DispelBuffDetail {
@@ -142,28 +97,15 @@ struct DispelBuffDetail {
   FloatValue debuffDuring;
   FloatValue effectChance = 1.0f;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("targetType", targetType);
-    field("buffNumbers", buffNumbers);
-    field("buffStack", buffStack);
-    field("buffDuring", buffDuring);
-    field("debuffNumbers", debuffNumbers);
-    field("debuffStack", debuffStack);
-    field("debuffDuring", debuffDuring);
-    field("effectChance", effectChance);
-  }
+  FIELDS(targetType, buffNumbers, buffStack, buffDuring, debuffNumbers, debuffStack, debuffDuring,
+         effectChance)
 };
 
 struct EffectGroup {
   int groupIndex = 0;
   FloatValue effectChance;  // a fraction
 
-  template <class F>
-  void Fields(F&& field) {
-    field("groupIndex", groupIndex);
-    field("effectChance", effectChance);
-  }
+  FIELDS(groupIndex, effectChance)
 };
 
 // The entries of one effect group.
@@ -174,14 +116,7 @@ struct EffectGroupDetail {
   std::vector<BuffInfo> buffInfos;
   std::vector<RemoveBuffInfo> removeBuffs;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("effectGroup", effectGroup);
-    field("effectCount", effectCount);
-    field("skillInfos", skillInfos);
-    field("buffInfos", buffInfos);
-    field("removeBuffs", removeBuffs);
-  }
+  FIELDS(effectGroup, effectCount, skillInfos, buffInfos, removeBuffs)
 };
 
 // Events of a fight build up charge; once there is enough, the next fitting event spends it on
@@ -199,20 +134,8 @@ struct ChargeDetail {
   std::vector<DispelBuffDetail> dispelBuffDetails;
   std::vector<EffectGroupDetail> effectGroupDetails;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("chargeType", chargeType);
-    field("triggerType", triggerType);
-    field("perCharge", perCharge);
-    field("maxCharge", maxCharge);
-    field("costCharge", costCharge);
-    field("effectGroups", effectGroups);
-    field("skillInfos", skillInfos);
-    field("buffInfos", buffInfos);
-    field("removeBuffs", removeBuffs);
-    field("dispelBuffDetails", dispelBuffDetails);
-    field("effectGroupDetails", effectGroupDetails);
-  }
+  FIELDS(chargeType, triggerType, perCharge, maxCharge, costCharge, effectGroups, skillInfos,
+         buffInfos, removeBuffs, dispelBuffDetails, effectGroupDetails)
 };
 
 }  // namespace game

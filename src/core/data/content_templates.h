@@ -7,6 +7,7 @@
 #include "core/data/index_template.h"
 #include "core/data/reward_records.h"
 #include "core/data/skill_records.h"
+#include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/template.h"
 #include "engine/text/vectors.h"
@@ -27,31 +28,15 @@ struct AdventureTemplate : IndexTemplate {
   std::vector<AdventureGlobalMobInfo> globalMobInfos;
   std::vector<const MapNodeTemplate*> mapNodeTemplates;
 
-  template <class F>
-  void Fields(F&& field) {
-    IndexTemplate::Fields(field);
-    field("unlockLevel", unlockLevel);
-    field("isOpen", isOpen);
-    field("startBaseMapModule", startBaseMapModule);
-    field("baseMobNumber", baseMobNumber);
-    field("extraMobNumber", extraMobNumber);
-    field("adventureRarityRateInfos", adventureRarityRateInfos);
-    field("normalMobs", normalMobs);
-    field("specialMobs", specialMobs);
-    field("lastBoss", lastBoss);
-    field("globalMobInfos", globalMobInfos);
-    field("mapNodeTemplates", mapNodeTemplates);
-  }
+  FIELDS_OF(IndexTemplate, unlockLevel, isOpen, startBaseMapModule, baseMobNumber, extraMobNumber,
+            adventureRarityRateInfos, normalMobs, specialMobs, lastBoss, globalMobInfos,
+            mapNodeTemplates)
 };
 
 struct ArtifactTemplate : IndexTemplate {
   std::vector<ArtifactStateInfo> artifactInfos;
 
-  template <class F>
-  void Fields(F&& field) {
-    IndexTemplate::Fields(field);
-    field("artifactInfos", artifactInfos);
-  }
+  FIELDS_OF(IndexTemplate, artifactInfos)
 };
 
 struct DungeonTemplate : IndexTemplate {
@@ -67,49 +52,26 @@ struct DungeonTemplate : IndexTemplate {
   engine::Vec2 mapNodePosition;
   SpawnDetail spawnDetail;
 
-  template <class F>
-  void Fields(F&& field) {
-    IndexTemplate::Fields(field);
-    field("mapType", mapType);
-    field("unlockLevel", unlockLevel);
-    field("defaultTimes", defaultTimes);
-    field("resetGem", resetGem);
-    field("during", during);
-    field("soulStoneCost", soulStoneCost);
-    field("gemCost", gemCost);
-    field("hideInMap", hideInMap);
-    field("mapModulePrefab", mapModulePrefab);
-    field("mapNodePosition", mapNodePosition);
-    field("spawnDetail", spawnDetail);
-  }
+  FIELDS_OF(IndexTemplate, mapType, unlockLevel, defaultTimes, resetGem, during, soulStoneCost,
+            gemCost, hideInMap, mapModulePrefab, mapNodePosition, spawnDetail)
 };
 
 struct ShopTemplate : IndexTemplate {
   std::vector<ShopItemDetail> shopItemDetails;
 
-  template <class F>
-  void Fields(F&& field) {
-    IndexTemplate::Fields(field);
-    field("shopItemDetails", shopItemDetails);
-  }
+  FIELDS_OF(IndexTemplate, shopItemDetails)
 };
 
 struct AdventureActiveTemplate {
   std::vector<ActiveDetail> activeDetails;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("activeDetails", activeDetails);
-  }
+  FIELDS(activeDetails)
 };
 
 struct MapCombineTemplate {
   std::vector<engine::Sprite> fragments;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("fragments", fragments);
-  }
+  FIELDS(fragments)
 };
 
 }  // namespace game

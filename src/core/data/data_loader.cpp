@@ -74,7 +74,7 @@ class Loader {
     if constexpr (engine::Record<T>) {
       std::vector<std::string_view> known;
       std::size_t given = 0;
-      value.Fields([&](const char* name, auto& field) {
+      value.Fields([&](std::string_view name, auto& field) {
         known.push_back(name);
         const auto member = source.Member(name);
         if (!member) return;

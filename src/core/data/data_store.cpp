@@ -1,8 +1,14 @@
 #include "core/data/data_store.h"
 
+#include "core/data/item_template.h"
 #include "engine/data/files.h"
 
 namespace game {
+
+const ItemTemplate* ScriptObjectManager::GetItemTemplate(ItemType type, int index) const {
+  if (type == ItemType::Equipment) return GetEquipmentTemplate(index);
+  return GetItemTemplate(index);
+}
 
 void ScriptObjectManager::InitSingleton() {
   if (engine::Files::exists()) SetDataTemplate(LoadData());

@@ -30,6 +30,8 @@ class ScriptObjectManager : public SingletonComponent<ScriptObjectManager> {
   const ItemTemplate* GetItemTemplate(int index) const {
     return FindTemplate(dataTemplate_->itemTemplates, index);
   }
+  // Pieces of equipment are numbered apart from all other items.
+  const ItemTemplate* GetItemTemplate(ItemType type, int index) const;
   const MapNodeTemplate* GetMapNodeTemplate(int index) const {
     return FindTemplate(dataTemplate_->mapNodeTemplates, index);
   }

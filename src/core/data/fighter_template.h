@@ -8,6 +8,7 @@
 #include "core/data/index_template.h"
 #include "core/data/skill_records.h"
 #include "core/data/state_values.h"
+#include "engine/data/fields.h"
 #include "engine/scene/template.h"
 
 namespace game {
@@ -27,17 +28,8 @@ struct FighterTemplate : IndexTemplate {
   // New ones at each call, since each unit counts its own cool-downs. They start full.
   std::vector<CombatSkillData> BuildCombatSkills() const;
 
-  template <class F>
-  void Fields(F&& field) {
-    IndexTemplate::Fields(field);
-    field("level", level);
-    field("hpStrength", hpStrength);
-    field("mobMoveType", mobMoveType);
-    field("attackDamageElementType", attackDamageElementType);
-    field("combatModulePrefab", combatModulePrefab);
-    field("states", states);
-    field("mobSkillDetails", mobSkillDetails);
-  }
+  FIELDS_OF(IndexTemplate, level, hpStrength, mobMoveType, attackDamageElementType,
+            combatModulePrefab, states, mobSkillDetails)
 
  private:
   mutable std::optional<StateValues> monsterStateDictionary;

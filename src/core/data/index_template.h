@@ -6,6 +6,7 @@
 #include "base/key_values.h"
 #include "base/values.h"
 #include "core/data/enums.h"
+#include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 
 namespace game {
@@ -27,15 +28,7 @@ struct IndexTemplate {
   // The same, with spaces that never break a line.
   std::string GetDescription() const;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("name", name);
-    field("sprite", sprite);
-    field("index", index);
-    field("globalNames", globalNames);
-    field("description", description);
-    field("globalDescriptions", globalDescriptions);
-  }
+  FIELDS(name, sprite, index, globalNames, description, globalDescriptions)
 };
 
 // The text of a language among translations; `otherwise` when there is none, and in Chinese.

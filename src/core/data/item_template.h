@@ -10,6 +10,7 @@
 #include "core/data/index_template.h"
 #include "core/data/reward_records.h"
 #include "core/data/skill_records.h"
+#include "engine/data/fields.h"
 
 namespace game {
 
@@ -34,21 +35,8 @@ struct ItemTemplate : IndexTemplate {
   std::string GetColoredName() const;
   std::string GetFullDescription() const;
 
-  template <class F>
-  void Fields(F&& field) {
-    IndexTemplate::Fields(field);
-    field("itemType", itemType);
-    field("itemSortType", itemSortType);
-    field("rarity", rarity);
-    field("price", price);
-    field("maxStack", maxStack);
-    field("soulStoneTradeBand", soulStoneTradeBand);
-    field("gemTradeBand", gemTradeBand);
-    field("cantTrade", cantTrade);
-    field("sellRewards", sellRewards);
-    field("suppliesDetail", suppliesDetail);
-    field("bagState", bagState);
-  }
+  FIELDS_OF(IndexTemplate, itemType, itemSortType, rarity, price, maxStack, soulStoneTradeBand,
+            gemTradeBand, cantTrade, sellRewards, suppliesDetail, bagState)
 };
 
 struct EquipmentTemplate : ItemTemplate {
@@ -74,25 +62,9 @@ struct EquipmentTemplate : ItemTemplate {
     return place < mainState.size() ? mainState[place].fixedValue.Value() : 0;
   }
 
-  template <class F>
-  void Fields(F&& field) {
-    ItemTemplate::Fields(field);
-    field("level", level);
-    field("equipmentType", equipmentType);
-    field("armorType", armorType);
-    field("weaponType", weaponType);
-    field("subHandsType", subHandsType);
-    field("attackDamageElementType", attackDamageElementType);
-    field("mainAttackSpeed", mainAttackSpeed);
-    field("attackDistance", attackDistance);
-    field("meleeDamageScale", meleeDamageScale);
-    field("rangeDamageScale", rangeDamageScale);
-    field("magicDamageScale", magicDamageScale);
-    field("mainState", mainState);
-    field("subState", subState);
-    field("mobSkillDetails", mobSkillDetails);
-    field("petModules", petModules);
-  }
+  FIELDS_OF(ItemTemplate, level, equipmentType, armorType, weaponType, subHandsType,
+            attackDamageElementType, mainAttackSpeed, attackDistance, meleeDamageScale,
+            rangeDamageScale, magicDamageScale, mainState, subState, mobSkillDetails, petModules)
 };
 
 }  // namespace game

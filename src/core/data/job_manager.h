@@ -4,6 +4,7 @@
 
 #include "base/singletons.h"
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 
 namespace game {
 
@@ -16,10 +17,7 @@ class JobManager : public SingletonComponent<JobManager> {
     return openedJobTemplates;
   }
 
-  template <class F>
-  void Fields(F&& field) {
-    field("openedJobTemplates", openedJobTemplates);
-  }
+  FIELDS(openedJobTemplates)
 };
 
 }  // namespace game

@@ -10,4 +10,9 @@ const JobSkinInfo* JobTemplate::FindSkin(int number) const {
   return found == skins.end() ? nullptr : &*found;
 }
 
+engine::Sprite JobTemplate::PictureOf(int skin) const {
+  const JobSkinInfo* const worn = skin > 0 ? FindSkin(skin) : nullptr;
+  return worn ? worn->icon : sprite;
+}
+
 }  // namespace game

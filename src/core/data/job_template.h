@@ -7,6 +7,7 @@
 #include "core/data/fwd.h"
 #include "core/data/index_template.h"
 #include "core/data/skill_records.h"
+#include "engine/data/fields.h"
 
 namespace game {
 
@@ -26,22 +27,11 @@ struct JobTemplate : IndexTemplate {
 
   // The skin with this number, or none.
   const JobSkinInfo* FindSkin(int number) const;
+  // Of a role in this skin; the job's own for 0.
+  engine::Sprite PictureOf(int skin) const;
 
-  template <class F>
-  void Fields(F&& field) {
-    IndexTemplate::Fields(field);
-    field("raceType", raceType);
-    field("isOpenCreate", isOpenCreate);
-    field("baseThreatValue", baseThreatValue);
-    field("pvpFont", pvpFont);
-    field("combatModulePrefab", combatModulePrefab);
-    field("skins", skins);
-    field("attackDamageElementType", attackDamageElementType);
-    field("states", states);
-    field("skillTemplates", skillTemplates);
-    field("shareSkills", shareSkills);
-    field("shopTemplate", shopTemplate);
-  }
+  FIELDS_OF(IndexTemplate, raceType, isOpenCreate, baseThreatValue, pvpFont, combatModulePrefab,
+            skins, attackDamageElementType, states, skillTemplates, shareSkills, shopTemplate)
 };
 
 }  // namespace game

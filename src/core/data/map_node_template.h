@@ -6,6 +6,7 @@
 #include "core/data/fwd.h"
 #include "core/data/index_template.h"
 #include "core/data/reward_records.h"
+#include "engine/data/fields.h"
 #include "engine/scene/template.h"
 #include "engine/text/vectors.h"
 
@@ -17,12 +18,7 @@ struct RodeNode {
   int weight = 0;                           // depth in the tree
   std::vector<const MapNodeTemplate*> childMapNodeTemplates;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("parent", parent);
-    field("weight", weight);
-    field("childMapNodeTemplates", childMapNodeTemplates);
-  }
+  FIELDS(parent, weight, childMapNodeTemplates)
 };
 
 // A place that a role can travel to.
@@ -45,24 +41,9 @@ struct MapNodeTemplate : IndexTemplate {
   // Where its roads begin; itself when it has no parent.
   const MapNodeTemplate* GetRoadRoot() const;
 
-  template <class F>
-  void Fields(F&& field) {
-    IndexTemplate::Fields(field);
-    field("unlockLevel", unlockLevel);
-    field("mapAreaType", mapAreaType);
-    field("mapType", mapType);
-    field("mapModulePrefab", mapModulePrefab);
-    field("mapNodePosition", mapNodePosition);
-    field("mapPvpType", mapPvpType);
-    field("maxPlayer", maxPlayer);
-    field("backMapNode", backMapNode);
-    field("challengeValue", challengeValue);
-    field("challengeValueModify", challengeValueModify);
-    field("attackPower", attackPower);
-    field("spawnDetail", spawnDetail);
-    field("rodeNode", rodeNode);
-    field("adventureTemplate", adventureTemplate);
-  }
+  FIELDS_OF(IndexTemplate, unlockLevel, mapAreaType, mapType, mapModulePrefab, mapNodePosition,
+            mapPvpType, maxPlayer, backMapNode, challengeValue, challengeValueModify, attackPower,
+            spawnDetail, rodeNode, adventureTemplate)
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/fighter_template.h"
+#include "engine/data/fields.h"
 
 namespace game {
 
@@ -8,12 +9,7 @@ struct MonsterTemplate : FighterTemplate {
   ItemRarity rarity{};
   bool isBossHpBar = false;
 
-  template <class F>
-  void Fields(F&& field) {
-    FighterTemplate::Fields(field);
-    field("rarity", rarity);
-    field("isBossHpBar", isBossHpBar);
-  }
+  FIELDS_OF(FighterTemplate, rarity, isBossHpBar)
 };
 
 }  // namespace game

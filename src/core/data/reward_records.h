@@ -5,6 +5,7 @@
 #include "base/values.h"
 #include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 
 namespace game {
 
@@ -16,15 +17,7 @@ struct DropInfoWeightValue {
   bool isBound = false;
   bool isNotice = false;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("itemTemplate", itemTemplate);
-    field("weight", weight);
-    field("baseNum", baseNum);
-    field("extraNum", extraNum);
-    field("isBound", isBound);
-    field("isNotice", isNotice);
-  }
+  FIELDS(itemTemplate, weight, baseNum, extraNum, isBound, isNotice)
 };
 
 // A group of which one candidate drops.
@@ -32,11 +25,7 @@ struct DropInfoValue {
   FloatValue dropValue;  // chance of the group
   std::vector<DropInfoWeightValue> dropInfoWeightValues;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("dropValue", dropValue);
-    field("dropInfoWeightValues", dropInfoWeightValues);
-  }
+  FIELDS(dropValue, dropInfoWeightValues)
 };
 
 struct DropDetail {
@@ -46,14 +35,7 @@ struct DropDetail {
   IntValue exp;
   std::vector<DropInfoValue> dropInfoValues;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("baseSpriteStone", baseSpriteStone);
-    field("extraSpriteStone", extraSpriteStone);
-    field("spriteStoneRate", spriteStoneRate);
-    field("exp", exp);
-    field("dropInfoValues", dropInfoValues);
-  }
+  FIELDS(baseSpriteStone, extraSpriteStone, spriteStoneRate, exp, dropInfoValues)
 };
 
 // A group of contents of an item that can be opened.
@@ -61,11 +43,7 @@ struct ObtainInfoValue {
   float obtainRateValue = 0;  // 1 or more: always
   std::vector<DropInfoWeightValue> dropInfoWeightValues;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("obtainRateValue", obtainRateValue);
-    field("dropInfoWeightValues", dropInfoWeightValues);
-  }
+  FIELDS(obtainRateValue, dropInfoWeightValues)
 };
 
 struct MobInfoValue {
@@ -73,12 +51,7 @@ struct MobInfoValue {
   IntValue spawnNum;
   DropDetail dropDetail;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("monsterTemplate", monsterTemplate);
-    field("spawnNum", spawnNum);
-    field("dropDetail", dropDetail);
-  }
+  FIELDS(monsterTemplate, spawnNum, dropDetail)
 };
 
 // One wave of monsters.
@@ -86,20 +59,13 @@ struct TurnValue {
   std::vector<MobInfoValue> mobInfoValues;
   DropDetail dropDetail;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("mobInfoValues", mobInfoValues);
-    field("dropDetail", dropDetail);
-  }
+  FIELDS(mobInfoValues, dropDetail)
 };
 
 struct SpawnDetail {
   std::vector<TurnValue> turnValues;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("turnValues", turnValues);
-  }
+  FIELDS(turnValues)
 };
 
 struct AdventureRarityRateInfo {
@@ -108,13 +74,7 @@ struct AdventureRarityRateInfo {
   ItemRarity rarity{};
   std::vector<DropInfoValue> dropInfoValues;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("adventureNodeType", adventureNodeType);
-    field("weight", weight);
-    field("rarity", rarity);
-    field("dropInfoValues", dropInfoValues);
-  }
+  FIELDS(adventureNodeType, weight, rarity, dropInfoValues)
 };
 
 struct AdventureRandomMobInfo {
@@ -124,14 +84,7 @@ struct AdventureRandomMobInfo {
   const MonsterTemplate* monsterTemplate = nullptr;
   DropDetail dropDetail;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("weight", weight);
-    field("mobLevel", mobLevel);
-    field("rarity", rarity);
-    field("monsterTemplate", monsterTemplate);
-    field("dropDetail", dropDetail);
-  }
+  FIELDS(weight, mobLevel, rarity, monsterTemplate, dropDetail)
 };
 
 struct AdventureGlobalMobInfo {
@@ -139,23 +92,14 @@ struct AdventureGlobalMobInfo {
   IntValue rebornTime;
   DropDetail dropDetail;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("monsterTemplate", monsterTemplate);
-    field("rebornTime", rebornTime);
-    field("dropDetail", dropDetail);
-  }
+  FIELDS(monsterTemplate, rebornTime, dropDetail)
 };
 
 struct ActiveDetail {
   ActiveTriggerType activeTriggerType{};
   DropDetail dropDetail;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("activeTriggerType", activeTriggerType);
-    field("dropDetail", dropDetail);
-  }
+  FIELDS(activeTriggerType, dropDetail)
 };
 
 struct ShopItemDetail {
@@ -174,34 +118,15 @@ struct ShopItemDetail {
   bool isNew = false;
   bool isBinding = false;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("itemTemplate", itemTemplate);
-    field("num", num);
-    field("price", price);
-    field("gem", gem);
-    field("soulExp", soulExp);
-    field("costItem", costItem);
-    field("costItemNum", costItemNum);
-    field("AccountLimit", AccountLimit);
-    field("RoleLimit", RoleLimit);
-    field("AccountDailyLimit", AccountDailyLimit);
-    field("GuildLevelRequire", GuildLevelRequire);
-    field("RoleLimitDays", RoleLimitDays);
-    field("isNew", isNew);
-    field("isBinding", isBinding);
-  }
+  FIELDS(itemTemplate, num, price, gem, soulExp, costItem, costItemNum, AccountLimit, RoleLimit,
+         AccountDailyLimit, GuildLevelRequire, RoleLimitDays, isNew, isBinding)
 };
 
 struct MaterialItem {
   const ItemTemplate* itemTemplate = nullptr;
   IntValue requireNum;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("itemTemplate", itemTemplate);
-    field("requireNum", requireNum);
-  }
+  FIELDS(itemTemplate, requireNum)
 };
 
 // A recipe.
@@ -213,15 +138,7 @@ struct CombineTargetDetail {
   bool craftHide = false;
   std::vector<MaterialItem> materialItems;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("index", index);
-    field("targetItemTemplate", targetItemTemplate);
-    field("craftNum", craftNum);
-    field("cost", cost);
-    field("craftHide", craftHide);
-    field("materialItems", materialItems);
-  }
+  FIELDS(index, targetItemTemplate, craftNum, cost, craftHide, materialItems)
 };
 
 struct ItemSellReward {
@@ -229,12 +146,7 @@ struct ItemSellReward {
   IntValue number;
   bool isBand = false;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("itemTemplate", itemTemplate);
-    field("number", number);
-    field("isBand", isBand);
-  }
+  FIELDS(itemTemplate, number, isBand)
 };
 
 struct SkillUnlockDetail {
@@ -242,12 +154,7 @@ struct SkillUnlockDetail {
   const SkillTemplate* skillTemplate = nullptr;
   int skillLevel = 0;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("successRate", successRate);
-    field("skillTemplate", skillTemplate);
-    field("skillLevel", skillLevel);
-  }
+  FIELDS(successRate, skillTemplate, skillLevel)
 };
 
 struct BuffAttackDetail {
@@ -255,23 +162,14 @@ struct BuffAttackDetail {
   IntValue buffLevel;
   IntValue buffDuring;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("buffTemplate", buffTemplate);
-    field("buffLevel", buffLevel);
-    field("buffDuring", buffDuring);
-  }
+  FIELDS(buffTemplate, buffLevel, buffDuring)
 };
 
 struct BossSummonDetail {
   const WorldBossTemplate* worldBossTemplate = nullptr;
   IntValue lifeTime;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("worldBossTemplate", worldBossTemplate);
-    field("lifeTime", lifeTime);
-  }
+  FIELDS(worldBossTemplate, lifeTime)
 };
 
 // What using an item does.
@@ -289,21 +187,9 @@ struct SuppliesDetail {
   std::vector<BuffAttackDetail> buffAttackDetails;
   std::vector<BossSummonDetail> bossSummonDetails;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("requireLevel", requireLevel);
-    field("showRate", showRate);
-    field("hideContent", hideContent);
-    field("dropItemValues", dropItemValues);
-    field("useEquipmentSlotRequire", useEquipmentSlotRequire);
-    field("useItemSlotRequire", useItemSlotRequire);
-    field("useSuppliesSlotRequire", useSuppliesSlotRequire);
-    field("useSpecialSlotRequire", useSpecialSlotRequire);
-    field("skillUnlockDetails", skillUnlockDetails);
-    field("specialEffects", specialEffects);
-    field("buffAttackDetails", buffAttackDetails);
-    field("bossSummonDetails", bossSummonDetails);
-  }
+  FIELDS(requireLevel, showRate, hideContent, dropItemValues, useEquipmentSlotRequire,
+         useItemSlotRequire, useSuppliesSlotRequire, useSpecialSlotRequire, skillUnlockDetails,
+         specialEffects, buffAttackDetails, bossSummonDetails)
 };
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "core/data/charge_records.h"
 #include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/template.h"
 #include "engine/sound/clip.h"
@@ -33,23 +34,9 @@ struct GFXDetail {
   float shakeDuring = 0;
   float shakeTimes = 0;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("animationIndex", animationIndex);
-    field("animationSpeed", animationSpeed);
-    field("shootLineWidth", shootLineWidth);
-    field("useVoice", useVoice);
-    field("effectVoice", effectVoice);
-    field("hitVoice", hitVoice);
-    field("hitCriticalVoice", hitCriticalVoice);
-    field("useEffect", useEffect);
-    field("effect", effect);
-    field("hitEffect", hitEffect);
-    field("hitCriticalEffect", hitCriticalEffect);
-    field("shakeRange", shakeRange);
-    field("shakeDuring", shakeDuring);
-    field("shakeTimes", shakeTimes);
-  }
+  FIELDS(animationIndex, animationSpeed, shootLineWidth, useVoice, effectVoice, hitVoice,
+         hitCriticalVoice, useEffect, effect, hitEffect, hitCriticalEffect, shakeRange, shakeDuring,
+         shakeTimes)
 };
 
 // Whom a skill is aimed at and whom it reaches around that unit.
@@ -63,17 +50,8 @@ struct SkillTargetDetail {
   GrowFloatValue influenceArea;
   GrowIntValue influenceNumber;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("skillUseLimit", skillUseLimit);
-    field("pickTargetType", pickTargetType);
-    field("precedenceType", precedenceType);
-    field("skillDistanceValueType", skillDistanceValueType);
-    field("pickDistance", pickDistance);
-    field("targetInfluenceType", targetInfluenceType);
-    field("influenceArea", influenceArea);
-    field("influenceNumber", influenceNumber);
-  }
+  FIELDS(skillUseLimit, pickTargetType, precedenceType, skillDistanceValueType, pickDistance,
+         targetInfluenceType, influenceArea, influenceNumber)
 };
 
 struct SkillDamageDetail {
@@ -86,17 +64,8 @@ struct SkillDamageDetail {
   GrowIntValue damageScale;  // percent
   GrowIntValue damageTimes;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("damageElementType", damageElementType);
-    field("disableCritical", disableCritical);
-    field("imperative", imperative);
-    field("attackScale", attackScale);
-    field("skillAttack", skillAttack);
-    field("fixedDamage", fixedDamage);
-    field("damageScale", damageScale);
-    field("damageTimes", damageTimes);
-  }
+  FIELDS(damageElementType, disableCritical, imperative, attackScale, skillAttack, fixedDamage,
+         damageScale, damageTimes)
 };
 
 struct SkillHealDetail {
@@ -107,15 +76,7 @@ struct SkillHealDetail {
   GrowIntValue valueScale;
   GrowIntValue healTimes;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("skillHealType", skillHealType);
-    field("attackScale", attackScale);
-    field("skillAttack", skillAttack);
-    field("fixedValue", fixedValue);
-    field("valueScale", valueScale);
-    field("healTimes", healTimes);
-  }
+  FIELDS(skillHealType, attackScale, skillAttack, fixedValue, valueScale, healTimes)
 };
 
 struct SkillBuffDetail {
@@ -125,14 +86,7 @@ struct SkillBuffDetail {
   GrowIntValue buffRate;  // percent
   GrowIntValue during;    // seconds
 
-  template <class F>
-  void Fields(F&& field) {
-    field("buffTemplate", buffTemplate);
-    field("buffLevel", buffLevel);
-    field("stack", stack);
-    field("buffRate", buffRate);
-    field("during", during);
-  }
+  FIELDS(buffTemplate, buffLevel, stack, buffRate, during)
 };
 
 // How a skill moves its user.
@@ -141,12 +95,7 @@ struct SkillMoveDetail {
   float moveSpeed = 0;
   float during = 0;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("skillMoveDestinationType", skillMoveDestinationType);
-    field("moveSpeed", moveSpeed);
-    field("during", during);
-  }
+  FIELDS(skillMoveDestinationType, moveSpeed, during)
 };
 
 // How a skill moves its target.
@@ -155,12 +104,7 @@ struct TargetMoveDetail {
   float moveSpeed = 0;
   float during = 0;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("targetMoveDestinationType", targetMoveDestinationType);
-    field("moveSpeed", moveSpeed);
-    field("during", during);
-  }
+  FIELDS(targetMoveDestinationType, moveSpeed, during)
 };
 
 // Part of one attribute that is added to another.
@@ -169,12 +113,7 @@ struct StateTransDetail {
   GrowIntValue proportionValue;
   StateType targetStateType{};
 
-  template <class F>
-  void Fields(F&& field) {
-    field("originStateType", originStateType);
-    field("proportionValue", proportionValue);
-    field("targetStateType", targetStateType);
-  }
+  FIELDS(originStateType, proportionValue, targetStateType)
 };
 
 // The same for a level that is known.
@@ -183,23 +122,14 @@ struct StateTransValue {
   IntValue proportionValue;
   StateType targetStateType{};
 
-  template <class F>
-  void Fields(F&& field) {
-    field("originStateType", originStateType);
-    field("proportionValue", proportionValue);
-    field("targetStateType", targetStateType);
-  }
+  FIELDS(originStateType, proportionValue, targetStateType)
 };
 
 struct MobSkillDetail {
   const SkillTemplate* skillTemplate = nullptr;
   IntValue skillLevel;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("skillTemplate", skillTemplate);
-    field("skillLevel", skillLevel);
-  }
+  FIELDS(skillTemplate, skillLevel)
 };
 
 // While the buff lasts, the second skill is carried out in place of the first.
@@ -207,11 +137,7 @@ struct SkillStrengthenDetail {
   const SkillTemplate* skillTemplate = nullptr;
   const SkillTemplate* strengthenSkillTemplate = nullptr;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("skillTemplate", skillTemplate);
-    field("strengthenSkillTemplate", strengthenSkillTemplate);
-  }
+  FIELDS(skillTemplate, strengthenSkillTemplate)
 };
 
 // What happens when a buff has exactly so many stacks.
@@ -223,26 +149,14 @@ struct BuffStackEventDetail {
   std::vector<RemoveBuffInfo> removeBuffs;
   std::vector<DispelBuffDetail> dispelBuffDetails;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("triggerStack", triggerStack);
-    field("triggerCostStack", triggerCostStack);
-    field("skillInfos", skillInfos);
-    field("buffInfos", buffInfos);
-    field("removeBuffs", removeBuffs);
-    field("dispelBuffDetails", dispelBuffDetails);
-  }
+  FIELDS(triggerStack, triggerCostStack, skillInfos, buffInfos, removeBuffs, dispelBuffDetails)
 };
 
 struct BuffGfxDetail {
   engine::Template duringEffect;
   int animationTrans = 0;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("duringEffect", duringEffect);
-    field("animationTrans", animationTrans);
-  }
+  FIELDS(duringEffect, animationTrans)
 };
 
 // One level of an artifact row.
@@ -251,12 +165,7 @@ struct ArtifactValue {
   std::vector<KeyValue<StateType, IntValue>> states;
   std::vector<KeyValue<const ItemTemplate*, IntValue>> requireItems;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("itemIndex", itemIndex);
-    field("states", states);
-    field("requireItems", requireItems);
-  }
+  FIELDS(itemIndex, states, requireItems)
 };
 
 // One row of an artifact.
@@ -271,26 +180,14 @@ struct ArtifactStateInfo {
   // Empty when the language has no name, Chinese included.
   std::string GetName() const;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("rowIndex", rowIndex);
-    field("defaultRarity", defaultRarity);
-    field("sameRarity", sameRarity);
-    field("hideInlist", hideInlist);
-    field("globalNames", globalNames);
-    field("artifactValues", artifactValues);
-  }
+  FIELDS(rowIndex, defaultRarity, sameRarity, hideInlist, globalNames, artifactValues)
 };
 
 struct EquipmentMainState {
   StateType stateType{};
   IntValue fixedValue;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("stateType", stateType);
-    field("fixedValue", fixedValue);
-  }
+  FIELDS(stateType, fixedValue)
 };
 
 struct EquipmentSubState {
@@ -298,12 +195,7 @@ struct EquipmentSubState {
   IntValue fixedValue;
   IntValue extraValue;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("stateType", stateType);
-    field("fixedValue", fixedValue);
-    field("extraValue", extraValue);
-  }
+  FIELDS(stateType, fixedValue, extraValue)
 };
 
 // Another look for a job, with what it adds to the attributes.
@@ -321,17 +213,7 @@ struct JobSkinInfo {
   // One attribute after the other, with commas between them.
   std::string GetStatesText() const;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("hide", hide);
-    field("index", index);
-    field("icon", icon);
-    field("skinName", skinName);
-    field("combatModulePrefab", combatModulePrefab);
-    field("price", price);
-    field("globalNames", globalNames);
-    field("combatState", combatState);
-  }
+  FIELDS(hide, index, icon, skinName, combatModulePrefab, price, globalNames, combatState)
 };
 
 struct SkillInfluenceAreaDetail {
@@ -339,21 +221,13 @@ struct SkillInfluenceAreaDetail {
   IntValue targetNum;
   float targetArea = 0;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("targetInfluenceType", targetInfluenceType);
-    field("targetNum", targetNum);
-    field("targetArea", targetArea);
-  }
+  FIELDS(targetInfluenceType, targetNum, targetArea)
 };
 
 struct AoeEffectList {
   std::vector<AoeDetail> aoeEffects;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("aoeEffects", aoeEffects);
-  }
+  FIELDS(aoeEffects)
 };
 
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "core/data/fwd.h"
 #include "core/data/index_template.h"
 #include "core/data/skill_records.h"
+#include "engine/data/fields.h"
 
 namespace game {
 
@@ -48,37 +49,12 @@ struct SkillTemplate : IndexTemplate {
   // What the unit says when it uses the skill.
   std::string GetSkillDialogue() const;
 
-  template <class F>
-  void Fields(F&& field) {
-    IndexTemplate::Fields(field);
-    field("skillDialogues", skillDialogues);
-    field("globalSkillDialogues", globalSkillDialogues);
-    field("skillUseType", skillUseType);
-    field("weaponTypes", weaponTypes);
-    field("subHandsTypes", subHandsTypes);
-    field("hideInList", hideInList);
-    field("learnLevels", learnLevels);
-    field("gfxDetail", gfxDetail);
-    field("ignoreLimit", ignoreLimit);
-    field("coolTime", coolTime);
-    field("skillTargetDetail", skillTargetDetail);
-    field("costList", costList);
-    field("skillMoveDetail", skillMoveDetail);
-    field("targetMoveDetail", targetMoveDetail);
-    field("skillDamageDetails", skillDamageDetails);
-    field("skillHealDetails", skillHealDetails);
-    field("ownerSkillBuffDetails", ownerSkillBuffDetails);
-    field("targetSkillBuffDetails", targetSkillBuffDetails);
-    field("ownerRemoveBuffs", ownerRemoveBuffs);
-    field("targetRemoveBuffs", targetRemoveBuffs);
-    field("aoeEffects", aoeEffects);
-    field("specialSkillEffectDetails", specialSkillEffectDetails);
-    field("specialSkillEffectedDetails", specialSkillEffectedDetails);
-    field("chargeDetails", chargeDetails);
-    field("passives", passives);
-    field("stateTransDetails", stateTransDetails);
-    field("immuneConditions", immuneConditions);
-  }
+  FIELDS_OF(IndexTemplate, skillDialogues, globalSkillDialogues, skillUseType, weaponTypes,
+            subHandsTypes, hideInList, learnLevels, gfxDetail, ignoreLimit, coolTime,
+            skillTargetDetail, costList, skillMoveDetail, targetMoveDetail, skillDamageDetails,
+            skillHealDetails, ownerSkillBuffDetails, targetSkillBuffDetails, ownerRemoveBuffs,
+            targetRemoveBuffs, aoeEffects, specialSkillEffectDetails, specialSkillEffectedDetails,
+            chargeDetails, passives, stateTransDetails, immuneConditions)
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/singletons.h"
+#include "engine/data/fields.h"
 #include "engine/sound/sound_source.h"
 
 namespace game {
@@ -23,10 +24,7 @@ class AudioManager : public SingletonComponent<AudioManager> {
   // Frees the samples of everything played so far.
   void ClearCache();
 
-  template <class F>
-  void Fields(F&& field) {
-    field("effectClips", effectClips_);
-  }
+  FIELDS(effectClips_)
 
  protected:
   void InitSingleton() override;

@@ -57,7 +57,15 @@ void Read(const Source& source, FixedMsgTemplate& messages) {
 }
 
 LangTemplate LangTemplate::Load() {
-  return {ReadDataFile<std::vector<GlobalWord>>("words")};
+  constexpr std::string_view kStem = "words";  // one file for all, and one for each room's own
+  LangTemplate texts;
+  if (!engine::Files::exists()) return texts;
+  for (const std::string& stem : engine::Files::Get().Stems("data", ".json")) {
+    if (!stem.starts_with(kStem)) continue;
+    std::vector<GlobalWord> words = ReadDataFile<std::vector<GlobalWord>>(stem);
+    std::ranges::move(words, std::back_inserter(texts.globalWords));
+  }
+  return texts;
 }
 
 EnumNames EnumNames::Load() {

@@ -1,5 +1,6 @@
 #include "engine/data/read.h"
 
+#include "engine/data/fields.h"
 #include "engine/data/operations.h"
 
 namespace engine {
@@ -10,11 +11,7 @@ struct BoundCall {
   std::string call;
   int value = 0;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("call", call);
-    field("value", value);
-  }
+  FIELDS(call, value)
 };
 
 }  // namespace

@@ -24,8 +24,8 @@ namespace engine {
 // three ways.
 //
 // A record names its fields once; a field that the file leaves out or gives as null keeps its
-// default, one that the record does not have stops the load:
-//   template <class F> void Fields(F&& field) { field("price", price); field("goods", goods); }
+// default, one that the record does not have stops the load (fields.h):
+//   FIELDS(price, goods)
 //
 // An enumeration names its members, in its own namespace:
 //   constexpr auto Members(ItemRarity) {
@@ -37,7 +37,7 @@ namespace engine {
 
 struct NoFields {
   template <class T>
-  void operator()(const char*, T&) const {}
+  void operator()(std::string_view, T&) const {}
 };
 
 template <class T>
@@ -59,7 +59,7 @@ class FieldReader {
   }
 
   template <class T>
-  void operator()(const char* name, T& value) {
+  void operator()(std::string_view name, T& value) {
     if (const auto member = source_.Member(name)) {
       --left_;
       if (!member->IsNull()) Read(*member, value);
@@ -130,7 +130,7 @@ void Read(const Source& source, T& record) {
   record.Fields(reader);
   if (reader.left() == 0) return;
   std::vector<std::string_view> known;
-  record.Fields([&](const char* name, auto&) { known.push_back(name); });
+  record.Fields([&](std::string_view name, auto&) { known.push_back(name); });
   FailUnknownField(source, known);
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/data/fields.h"
 #include "engine/draw/drawn.h"
 #include "engine/draw/machine.h"
 #include "engine/scene/component.h"
@@ -39,11 +40,7 @@ class Animator : public Component {
   void OnCreate() override;
   void OnActive(bool active) override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("machine", machine_);
-    field("sheet", sheet_);
-  }
+  FIELDS(machine_, sheet_)
 
  private:
   struct Part {

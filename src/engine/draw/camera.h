@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/data/fields.h"
 #include "engine/scene/component.h"
 #include "engine/text/vectors.h"
 
@@ -18,10 +19,7 @@ class Camera : public Component {
 
   void OnActive(bool active) override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("size", size);
-  }
+  FIELDS(size)
 };
 
 }  // namespace engine

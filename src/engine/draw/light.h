@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/data/fields.h"
 #include "engine/scene/component.h"
 #include "engine/text/colour.h"
 
@@ -16,13 +17,7 @@ class Light : public Component {
 
   void OnActive(bool active) override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("global", global);
-    field("colour", colour);
-    field("intensity", intensity);
-    field("radius", radius);
-  }
+  FIELDS(global, colour, intensity, radius)
 };
 
 }  // namespace engine

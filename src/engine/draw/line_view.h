@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/data/fields.h"
 #include "engine/draw/drawn.h"
 #include "engine/text/vectors.h"
 
@@ -18,14 +19,7 @@ class LineView : public WorldDrawn {
 
   void Draw(Canvas& canvas) const override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("points", points);
-    field("start_colour", start_colour);
-    field("end_colour", end_colour);
-    field("width", width);
-    field("draw_order", draw_order);
-  }
+  FIELDS(points, start_colour, end_colour, width, draw_order)
 };
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/data/fields.h"
 #include "engine/data/files.h"
 #include "engine/data/read.h"
 #include "engine/text/log.h"
@@ -48,24 +49,14 @@ struct ClipText {
   Named<MotionText> parts;
   std::vector<MotionClip::Call> events;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("length", length);
-    field("loop", loop);
-    field("parts", parts);
-    field("events", events);
-  }
+  FIELDS(length, loop, parts, events)
 };
 
 struct TransitionText {
   std::string to;
   Names when;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("to", to);
-    field("when", when);
-  }
+  FIELDS(to, when)
 };
 
 struct SpeedText {
@@ -77,11 +68,7 @@ struct ChoiceText {
   std::string by;
   Names of;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("by", by);
-    field("of", of);
-  }
+  FIELDS(by, of)
 };
 
 struct StateText {
@@ -91,25 +78,14 @@ struct StateText {
   std::vector<TransitionText> next;
   bool final = false;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("clip", clip);
-    field("speed", speed);
-    field("sheet", sheet);
-    field("next", next);
-    field("final", final);
-  }
+  FIELDS(clip, speed, sheet, next, final)
 };
 
 struct OverlayText {
   std::string clip;
   Names when;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("clip", clip);
-    field("when", when);
-  }
+  FIELDS(clip, when)
 };
 
 struct MachineText {
@@ -123,18 +99,7 @@ struct MachineText {
   std::vector<TransitionText> any;
   std::vector<OverlayText> overlays;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("floats", floats);
-    field("ints", ints);
-    field("flags", flags);
-    field("triggers", triggers);
-    field("clips", clips);
-    field("entry", entry);
-    field("states", states);
-    field("any", any);
-    field("overlays", overlays);
-  }
+  FIELDS(floats, ints, flags, triggers, clips, entry, states, any, overlays)
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <map>
 #include <vector>
 
+#include "engine/data/fields.h"
 #include "engine/data/files.h"
 #include "engine/data/read.h"
 #include "engine/draw/picture.h"
@@ -19,13 +20,7 @@ struct PictureNotes {
   std::pair<int, int> cell;
   std::vector<std::string> sprites;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("pivot", pivot);
-    field("border", border);
-    field("cell", cell);
-    field("sprites", sprites);
-  }
+  FIELDS(pivot, border, cell, sprites)
 };
 
 PictureNotes ReadNotes(const std::string& file) {

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/data/fields.h"
 #include "engine/draw/drawn.h"
 
 namespace engine {
@@ -23,13 +24,7 @@ class SpriteView : public WorldDrawn {
   void Draw(Canvas& canvas) const override;
   void ShowFrame(const Sprite& frame) override { sprite = frame; }
 
-  template <class F>
-  void Fields(F&& field) {
-    field("sprite", sprite);
-    field("colour", colour);
-    field("flip", flip);
-    field("draw_order", draw_order);
-  }
+  FIELDS(sprite, colour, flip, draw_order)
 
  private:
   struct Look {

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/data/fields.h"
 #include "engine/draw/drawn.h"
 #include "engine/text/vectors.h"
 
@@ -18,13 +19,7 @@ class TileMap : public WorldDrawn {
   //   "tiles": {"g": "ground_grass/grass_0", "w": "ground_water/water"},
   //   "first": [-14, -22],      the cell in the lower left corner
   //   "rows": ["ggggww", ...]   from the top down; a character without a tile leaves its cell empty
-  template <class F>
-  void Fields(F&& field) {
-    field("tiles", tiles_);
-    field("first", first_);
-    field("rows", rows_);
-    field("draw_order", draw_order);
-  }
+  FIELDS(tiles_, first_, rows_, draw_order)
 
  private:
   struct Tile {

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
@@ -47,11 +48,7 @@ class Control : public Component {
     Sprite sprite;
     Colour tint;
 
-    template <class F>
-    void Fields(F&& field) {
-      field("sprite", sprite);
-      field("tint", tint);
-    }
+    FIELDS(sprite, tint)
   };
 
   template <class F>

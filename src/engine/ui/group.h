@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/data/fields.h"
 #include "engine/scene/component.h"
 #include "engine/text/vectors.h"
 #include "engine/ui/anchors.h"
@@ -22,12 +23,7 @@ class Group : public Component, public Fitted {
   Anchors align = {{0, 1}, {0, 1}};
   Fit fit = Fit::kNone;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("margins", margins);
-    field("align", align);
-    field("fit", fit);
-  }
+  FIELDS(margins, align, fit)
 
  protected:
   // The shown ones in order.
@@ -49,11 +45,7 @@ class LineGroup : public Group {
   void Spread() override;
   void FitContent() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    Group::Fields(field);
-    field("spacing", spacing);
-  }
+  FIELDS_OF(Group, spacing)
 
  protected:
   LineGroup(float Vec2::*along, float Vec2::*across) : along_(along), across_(across) {}
@@ -86,13 +78,7 @@ class GridGroup final : public Group {
 
   void FitContent() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    Group::Fields(field);
-    field("cell", cell);
-    field("spacing", spacing);
-    field("columns", columns);
-  }
+  FIELDS_OF(Group, cell, spacing, columns)
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/ui/control.h"
 
@@ -34,11 +35,7 @@ class ScrollView : public Control {
   void OnCreate() override;
   void OnFrame() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    Control::Fields(field);
-    field("content", content_);
-  }
+  FIELDS_OF(Control, content_)
 
  private:
   // How much higher than the viewport the content is.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/ui/control.h"
 
@@ -24,15 +25,7 @@ class Slider : public Control {
   bool KeepsPointer() const override { return true; }
   void OnCreate() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    Control::Fields(field);
-    field("lowest", lowest_);
-    field("highest", highest_);
-    field("value", value_);
-    field("fill", fill_);
-    field("knob", knob_);
-  }
+  FIELDS_OF(Control, lowest_, highest_, value_, fill_, knob_)
 
  private:
   void Set(float value, bool tell);

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/ui/control.h"
 
@@ -32,14 +33,7 @@ class TextInput : public Control {
   void OnText(std::string_view text) override;
   void OnCreate() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    Control::Fields(field);
-    field("text", text_);
-    field("label", label_);
-    field("placeholder", placeholder_);
-    field("caret", caret_);
-  }
+  FIELDS_OF(Control, text_, label_, placeholder_, caret_)
 
  private:
   void EndEditing();

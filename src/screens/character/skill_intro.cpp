@@ -71,10 +71,6 @@ std::string Describe(const SkillTemplate& skill, int level) {
 
 }  // namespace
 
-void SkillIntroDialog::InitDialog() {
-  btClose->on_click.Add({this, &SkillIntroDialog::Hide});
-}
-
 void SkillIntroDialog::Show(const SkillTemplate* skill, int level) {
   if (skill) {
     imgicon->SetSprite(skill->sprite);

@@ -2,6 +2,7 @@
 
 #include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/box.h"
 #include "engine/ui/button.h"
@@ -14,7 +15,6 @@ namespace game {
 // Explains a skill at one level, and what the next level would bring.
 class SkillIntroDialog : public BaseDialog<SkillIntroDialog> {
  public:
-  engine::Handle<engine::Button> btClose;
   engine::Handle<engine::Image> imgicon;
   engine::Handle<engine::Label> txTitle;
   engine::Handle<engine::Image> imgSkillType;
@@ -28,20 +28,7 @@ class SkillIntroDialog : public BaseDialog<SkillIntroDialog> {
   // skill leaves the last one standing.
   void Show(const SkillTemplate* skill, int level);
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btClose", btClose);
-    field("imgicon", imgicon);
-    field("txTitle", txTitle);
-    field("imgSkillType", imgSkillType);
-    field("txSkillType", txSkillType);
-    field("txDesc", txDesc);
-    field("content", content);
-    field("content2", content2);
-  }
-
- protected:
-  void InitDialog() override;
+  FIELDS(btClose, imgicon, txTitle, imgSkillType, txSkillType, txDesc, content, content2)
 
  private:
   void ShowSkillType(SkillUseType type);

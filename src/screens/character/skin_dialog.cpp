@@ -10,8 +10,8 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "net/api_client.h"
-#include "proto/default_data.pb.h"
 #include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "stores/skins.h"
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
@@ -60,11 +60,8 @@ bool ChangeSkinItem::IsOwned() const {
 
 void ChangeSkinItem::OnSkinItemClick() {
   if (skin_->index > 0 && !IsOwned()) return AskToBuy();
-  proto::IntArrayData wish;
-  wish.add_int64values(role_->id.Value());
-  wish.add_int32values(job_->index.Value());
-  wish.add_int32values(skin_->index.Value());
-  HttpApiClient::GetInstance().SendServerMessage(wish, EChangeSkin);
+  HttpApiClient::GetInstance().SendServerMessage(
+      IdsAndNumbers({role_->id.Value()}, {job_->index.Value(), skin_->index.Value()}), EChangeSkin);
   ChangeSkinDialog::GetInstance().Hide();
 }
 
@@ -72,26 +69,13 @@ void ChangeSkinItem::AskToBuy() const {
   const std::string question = engine::Format(
       "{0} [<color=#849BE4>{1}</color>]\n<color=#849BE4>{2}:{3:N0}<sprite=23></color>",
       Word("即将购买"), skin_->GetName(), Word("价格"), skin_->price);
-  ConfirmDialog::GetInstance()
-      .Create()
-      .SetTitle(Word("提示"))
-      .SetContent(question)
-      .AddOkButton(
-          [job = job_->index.Value(), skin = skin_->index.Value()] { ConfirmBuySkin(job, skin); },
-          0)
-      .Show();
+  Ask(question,
+      [job = job_->index.Value(), skin = skin_->index.Value()] { ConfirmBuySkin(job, skin); });
 }
 
 void ChangeSkinItem::ConfirmBuySkin(int job, int skin) {
-  proto::Int32Array2Data wish;
-  wish.add_values(job);
-  wish.add_values(skin);
-  HttpApiClient::GetInstance().SendServerMessage(wish, EUnlockSkin);
+  HttpApiClient::GetInstance().SendServerMessage(Numbers({job, skin}), EUnlockSkin);
   ChangeSkinDialog::GetInstance().Hide();
-}
-
-void ChangeSkinDialog::SetupDialog() {
-  btClose->on_click.Add({this, &ChangeSkinDialog::Hide});
 }
 
 void ChangeSkinDialog::Show(const RoleProfile& role, const JobTemplate& job) {

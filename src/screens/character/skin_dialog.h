@@ -2,6 +2,7 @@
 
 #include "core/data/fwd.h"
 #include "core/data/skill_records.h"
+#include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/object.h"
 #include "engine/scene/template.h"
@@ -27,14 +28,7 @@ class ChangeSkinItem : public engine::Component {
 
   void OnStart() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("icon", icon);
-    field("txName", txName);
-    field("priceArea", priceArea);
-    field("txPrice", txPrice);
-    field("btClick", btClick);
-  }
+  FIELDS(icon, txName, priceArea, txPrice, btClick)
 
  private:
   void OnSkinItemClick();
@@ -53,21 +47,11 @@ class ChangeSkinDialog : public BaseDialog<ChangeSkinDialog> {
   engine::Template skinItemTemplate;        // for skins that add to the attributes
   engine::Template skinItemNormalTemplate;  // for all others
   engine::Handle<engine::Object> listContent;
-  engine::Handle<engine::Button> btClose;
 
   using BaseDialog::Show;
   void Show(const RoleProfile& role, const JobTemplate& job);
 
-  template <class F>
-  void Fields(F&& field) {
-    field("skinItemTemplate", skinItemTemplate);
-    field("skinItemNormalTemplate", skinItemNormalTemplate);
-    field("listContent", listContent);
-    field("btClose", btClose);
-  }
-
- protected:
-  void SetupDialog() override;
+  FIELDS(skinItemTemplate, skinItemNormalTemplate, listContent, btClose)
 
  private:
   void AddRow(const RoleProfile& role, const JobTemplate& job, const JobSkinInfo& skin);

@@ -61,7 +61,6 @@ HeroBuffs::List HeroBuffs::Collect() {
 }
 
 void BuffListDialog::InitDialog() {
-  btClose->on_click.Add({this, &BuffListDialog::Hide});
   LocalHeroManager::GetInstance().AddHeroBuffsListener({this, &BuffListDialog::OnHeroBuffsChanged});
 }
 

@@ -5,6 +5,7 @@
 #include "combat/unit/unit_buffs.h"
 #include "combat/unit/unit_records.h"
 #include "core/data/buff_template.h"
+#include "engine/data/fields.h"
 #include "engine/scene/action.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
@@ -25,11 +26,7 @@ class UiBuffIcon : public engine::Component {
 
   void SetData(const CombatBuffData& buff);
 
-  template <class F>
-  void Fields(F&& field) {
-    field("icon", icon);
-    field("txStack", txStack);
-  }
+  FIELDS(icon, txStack)
 };
 
 // A buff by name, with the time it has left at this moment.
@@ -41,12 +38,7 @@ class UiBuffDetailItem : public engine::Component {
 
   void SetData(const CombatBuffData& buff);
 
-  template <class F>
-  void Fields(F&& field) {
-    field("buffIcon", buffIcon);
-    field("txBuffName", txBuffName);
-    field("txLeftDuring", txLeftDuring);
-  }
+  FIELDS(buffIcon, txBuffName, txLeftDuring)
 };
 
 // The buffs that count for the player's hero: its own and, but for battles on the map, those that
@@ -79,7 +71,6 @@ class HeroBuffs {
 // The same in words. The screen that opens it is told when it closes.
 class BuffListDialog : public BaseDialog<BuffListDialog> {
  public:
-  engine::Handle<engine::Button> btClose;
   engine::Template uiBuffDetailItemPrefab;
   engine::Handle<engine::Object> content;
 
@@ -88,12 +79,7 @@ class BuffListDialog : public BaseDialog<BuffListDialog> {
   // One listener; a new one takes its place.
   void AddHideListener(engine::Action<> listener) { hideListener_ = std::move(listener); }
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btClose", btClose);
-    field("uiBuffDetailItemPrefab", uiBuffDetailItemPrefab);
-    field("content", content);
-  }
+  FIELDS(btClose, uiBuffDetailItemPrefab, content)
 
  protected:
   void InitDialog() override;

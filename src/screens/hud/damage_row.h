@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "base/values.h"
+#include "engine/data/fields.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/label.h"
@@ -18,11 +19,7 @@ class UiTeamMemberDamage : public engine::Component {
   // Mode 1 shows the whole damage, 2 the damage per second; others leave that line alone.
   void SetData(std::string_view displayName, int mode, int damage, LongValue damagePerSecond);
 
-  template <class F>
-  void Fields(F&& field) {
-    field("txName", txName);
-    field("txDamage", txDamage);
-  }
+  FIELDS(txName, txDamage)
 };
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
@@ -75,39 +76,12 @@ class InGamePanel : public BasePanel {
   engine::Handle<engine::Button> btGuildChat;
   engine::Template uiPrivateMsgItemPrefab;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("txExp", txExp);
-    field("slExp", slExp);
-    field("txSoulExp", txSoulExp);
-    field("txGold", txGold);
-    field("txGem", txGem);
-    field("btSettings", btSettings);
-    field("buffListParent", buffListParent);
-    field("uiBuffIconPrefab", uiBuffIconPrefab);
-    field("btBuffCheckArea", btBuffCheckArea);
-    field("txBattleTimes", txBattleTimes);
-    field("uiTeamMemberTransform", uiTeamMemberTransform);
-    field("uiTeamMemberItemPrefab", uiTeamMemberItemPrefab);
-    field("btShowDamage", btShowDamage);
-    field("UiTeamMemberDamageTransform", UiTeamMemberDamageTransform);
-    field("uiTeamMemberDamagePrefab", uiTeamMemberDamagePrefab);
-    field("txNotice", txNotice);
-    field("chatToggles", chatToggles);
-    field("chatScroll", chatScroll);
-    field("chatParent", chatParent);
-    field("uiChatItemPrefab", uiChatItemPrefab);
-    field("inputChat", inputChat);
-    field("btOpenChatType", btOpenChatType);
-    field("imgChatIcon", imgChatIcon);
-    field("sprites", sprites);
-    field("txChatTypeText", txChatTypeText);
-    field("chatTypeTransform", chatTypeTransform);
-    field("btGlobalChat", btGlobalChat);
-    field("btTeamChat", btTeamChat);
-    field("btGuildChat", btGuildChat);
-    field("uiPrivateMsgItemPrefab", uiPrivateMsgItemPrefab);
-  }
+  FIELDS(txExp, slExp, txSoulExp, txGold, txGem, btSettings, buffListParent, uiBuffIconPrefab,
+         btBuffCheckArea, txBattleTimes, uiTeamMemberTransform, uiTeamMemberItemPrefab,
+         btShowDamage, UiTeamMemberDamageTransform, uiTeamMemberDamagePrefab, txNotice, chatToggles,
+         chatScroll, chatParent, uiChatItemPrefab, inputChat, btOpenChatType, imgChatIcon, sprites,
+         txChatTypeText, chatTypeTransform, btGlobalChat, btTeamChat, btGuildChat,
+         uiPrivateMsgItemPrefab)
 
  protected:
   void InitPanel() override;

@@ -14,10 +14,7 @@ namespace {
 
 engine::Sprite PictureOf(const EncryptionRoleStateData& role) {
   const JobTemplate* job = ScriptObjectManager::GetInstance().GetJobTemplate(role.jobId.Value());
-  if (!job) return {};
-  const int worn = role.skinIndex.Value();
-  const JobSkinInfo* const skin = worn > 0 ? job->FindSkin(worn) : nullptr;
-  return skin ? skin->icon : job->sprite;
+  return job ? job->PictureOf(role.skinIndex.Value()) : engine::Sprite();
 }
 
 bool IsPlayer(const EncryptionRoleStateData& role) {

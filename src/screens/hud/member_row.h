@@ -6,6 +6,7 @@
 
 #include "combat/fwd.h"
 #include "core/items/role_snapshots.h"
+#include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
@@ -43,24 +44,8 @@ class UiTeamMemberItem : public engine::Component {
 
   void OnStart() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("background", background);
-    field("sprites", sprites);
-    field("teamMark", teamMark);
-    field("icon", icon);
-    field("statusIcon", statusIcon);
-    field("onlineIcon", onlineIcon);
-    field("sliderHp", sliderHp);
-    field("sliderMp", sliderMp);
-    field("txHp", txHp);
-    field("txMp", txMp);
-    field("txRoleName", txRoleName);
-    field("txLevel", txLevel);
-    field("txTeamIndex", txTeamIndex);
-    field("rebornCover", rebornCover);
-    field("txReborn", txReborn);
-  }
+  FIELDS(background, sprites, teamMark, icon, statusIcon, onlineIcon, sliderHp, sliderMp, txHp,
+         txMp, txRoleName, txLevel, txTeamIndex, rebornCover, txReborn)
 
  private:
   // A current value and its maximum.

@@ -14,17 +14,6 @@
 
 namespace game {
 
-namespace {
-
-// None for a number that the data doesn't have.
-const ItemTemplate* FindItem(int type, int index) {
-  const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
-  if (type == static_cast<int>(ItemType::Equipment)) return data.GetEquipmentTemplate(index);
-  return data.GetItemTemplate(index);
-}
-
-}  // namespace
-
 void InGamePanel::SetUpNotices() {
   MessageListenerRegistry& messages = MessageListenerRegistry::GetInstance();
   messages.AddTypeListener<proto::ForgeNotice>({this, &InGamePanel::OnForgeNotice});
@@ -61,8 +50,10 @@ void InGamePanel::OnForgeNotice(const proto::ForgeNotice& notice) {
 }
 
 void InGamePanel::OnObtainItemNotice(const proto::ObtainItemNotice& notice) {
-  const ItemTemplate* source = FindItem(notice.fromitemtype(), notice.fromitemindex());
-  const ItemTemplate* obtained = FindItem(notice.obtainitemtype(), notice.obtainitemindex());
+  const ItemTemplate* source = ScriptObjectManager::GetInstance().GetItemTemplate(
+      static_cast<ItemType>(notice.fromitemtype()), notice.fromitemindex());
+  const ItemTemplate* obtained = ScriptObjectManager::GetInstance().GetItemTemplate(
+      static_cast<ItemType>(notice.obtainitemtype()), notice.obtainitemindex());
   if (!source || !obtained) return;
   const std::string who = engine::Inert(notice.rolename());
   const std::string from = source->GetName();

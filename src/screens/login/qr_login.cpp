@@ -9,7 +9,6 @@
 namespace game {
 
 void QrLoginDialog::InitDialog() {
-  btClose->on_click.Add({this, &QrLoginDialog::Hide});
   btRetry->on_click.Add({this, &QrLoginDialog::StartPolling});
 }
 

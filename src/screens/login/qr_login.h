@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/button.h"
@@ -18,18 +19,12 @@ namespace game {
 class QrLoginDialog : public BaseDialog<QrLoginDialog> {
  public:
   engine::Handle<engine::Image> rawImage;
-  engine::Handle<engine::Button> btClose;
   engine::Handle<engine::Button> btRetry;  // its parent is what a failure shows
 
   void Show() override;
   void Hide() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("rawImage", rawImage);
-    field("btClose", btClose);
-    field("btRetry", btRetry);
-  }
+  FIELDS(rawImage, btClose, btRetry)
 
  protected:
   void InitDialog() override;

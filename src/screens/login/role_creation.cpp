@@ -39,7 +39,6 @@ void UiCreateRoleSkillItem::OnClickSkill() {
 void RoleCreatePanel::SetupPanel() {
   std::ranges::copy_if(jobTemplates, std::back_inserter(openJobTemplates_),
                        [](const JobTemplate* job) { return job->isOpenCreate; });
-  btClose->on_click.Add({this, &RoleCreatePanel::Hide});
   btLeft->on_click.Add({this, &RoleCreatePanel::SelectPreviousJob});
   btRight->on_click.Add({this, &RoleCreatePanel::SelectNextJob});
   btCreate->on_click.Add({this, &RoleCreatePanel::SubmitCreateRole});

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/draw/animator.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/button.h"
@@ -26,11 +27,7 @@ class UiCreateRoleSkillItem : public engine::Component {
 
   void OnStart() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btClick", btClick);
-    field("icon", icon);
-  }
+  FIELDS(btClick, icon)
 
  private:
   void OnClickSkill();
@@ -43,10 +40,7 @@ class UiCreateRoleSkillAdapter
  public:
   engine::Template GetItemTemplate(int) override { return cellTemplate_; }
 
-  template <class F>
-  void Fields(F&& field) {
-    field("cellTemplate", cellTemplate_);
-  }
+  FIELDS(cellTemplate_)
 
  protected:
   void InitItemView(const SkillTemplate* const& skill, int, UiCreateRoleSkillItem& cell) override {
@@ -60,7 +54,6 @@ class UiCreateRoleSkillAdapter
 // The player looks through the jobs, chooses one and gives the new role a name.
 class RoleCreatePanel : public BasePanel {
  public:
-  engine::Handle<engine::Button> btClose;
   engine::Handle<engine::Button> btLeft;
   engine::Handle<engine::Button> btRight;
   engine::Handle<engine::Button> btCreate;
@@ -73,19 +66,8 @@ class RoleCreatePanel : public BasePanel {
 
   void Show() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btClose", btClose);
-    field("btLeft", btLeft);
-    field("btRight", btRight);
-    field("btCreate", btCreate);
-    field("txBaseState", txBaseState);
-    field("txJobName", txJobName);
-    field("animator", animator);
-    field("inputName", inputName);
-    field("jobTemplates", jobTemplates);
-    field("uiCreateRoleSkillAdapter", uiCreateRoleSkillAdapter);
-  }
+  FIELDS(btClose, btLeft, btRight, btCreate, txBaseState, txJobName, animator, inputName,
+         jobTemplates, uiCreateRoleSkillAdapter)
 
  protected:
   void SetupPanel() override;

@@ -11,7 +11,6 @@ namespace game {
 
 void DeleteRoleDialog::SetupDialog() {
   btCancel->on_click.Add({this, &DeleteRoleDialog::Hide});
-  btClose->on_click.Add({this, &DeleteRoleDialog::Hide});
   btOk->on_click.Add({this, &DeleteRoleDialog::OnConfirmDelete});
   inputRoleId->on_end_editing.Add({this, &DeleteRoleDialog::OnRoleIdEndEdit});
 }

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/box.h"
 #include "engine/ui/button.h"
@@ -18,20 +19,12 @@ class DeleteRoleDialog : public BaseDialog<DeleteRoleDialog> {
   engine::Handle<engine::TextInput> inputRoleId;
   engine::Handle<engine::Button> btOk;
   engine::Handle<engine::Button> btCancel;
-  engine::Handle<engine::Button> btClose;
   engine::Handle<engine::Box> content;
 
   using BaseDialog::Show;
   void Show(std::int64_t roleId);
 
-  template <class F>
-  void Fields(F&& field) {
-    field("inputRoleId", inputRoleId);
-    field("btOk", btOk);
-    field("btCancel", btCancel);
-    field("btClose", btClose);
-    field("content", content);
-  }
+  FIELDS(inputRoleId, btOk, btCancel, btClose, content)
 
  protected:
   void SetupDialog() override;

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/draw/animator.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/button.h"
@@ -36,24 +37,8 @@ class RoleListPanel : public BasePanel {
   engine::Handle<engine::Label> skinName;
   engine::Handle<engine::Object> inGamePanel;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("txGems", txGems);
-    field("txRoleSlots", txRoleSlots);
-    field("roleCreatePanel", roleCreatePanel);
-    field("txRoleState", txRoleState);
-    field("txRoleName", txRoleName);
-    field("animator", animator);
-    field("btLeft", btLeft);
-    field("btRight", btRight);
-    field("btCreate", btCreate);
-    field("btJoinGame", btJoinGame);
-    field("btDeleteRole", btDeleteRole);
-    field("btChangeSkin", btChangeSkin);
-    field("skinIcon", skinIcon);
-    field("skinName", skinName);
-    field("inGamePanel", inGamePanel);
-  }
+  FIELDS(txGems, txRoleSlots, roleCreatePanel, txRoleState, txRoleName, animator, btLeft, btRight,
+         btCreate, btJoinGame, btDeleteRole, btChangeSkin, skinIcon, skinName, inGamePanel)
 
  protected:
   void SetupPanel() override;

@@ -30,10 +30,6 @@ namespace {
 
 using Platform = engine::Device::Platform;
 
-void ShowNotice(std::string_view key, int milliseconds) {
-  RequestTextDialog::GetInstance().ShowWithAutoHide(Word(key), milliseconds);
-}
-
 LanguageType LanguageOfDevice(std::string_view language) {
   constexpr std::pair<std::string_view, LanguageType> kLanguages[] = {
       {"zh", LanguageType::CN}, {"zh-Hant", LanguageType::CN_F}, {"ja", LanguageType::JP},
@@ -53,10 +49,10 @@ bool TellResult(LoginResult result) {
       RequestTextDialog::GetInstance().Show(Word("登录中..."));
       return false;
     case LoginResult::LoginCancel:
-      ShowNotice("登录取消", 2000);
+      Notify(Word("登录取消"), 2000);
       return false;
     case LoginResult::LoginError:
-      ShowNotice("登录失败", 2000);
+      Notify(Word("登录失败"), 2000);
       return false;
     case LoginResult::LoginSuccess:
       return true;
@@ -145,7 +141,7 @@ void MainPenal::OnLanguageChanged(LanguageType) {
 // --- Signing in.
 
 bool MainPenal::CheckUserAgreement() {
-  if (!tgUserAgreement->on()) ShowNotice("您必须要同意用户协议才能继续游戏", 3000);
+  if (!tgUserAgreement->on()) Notify(Word("您必须要同意用户协议才能继续游戏"), 3000);
   return tgUserAgreement->on();
 }
 
@@ -185,7 +181,7 @@ void MainPenal::HandleGoogleResult(LoginResult result) {
 
 void MainPenal::OnAppleLoginClick() {
   if (engine::Device::Get().reachability == engine::Device::Reachability::kNone) {
-    return ShowNotice("当前无网络", 2000);
+    return Notify(Word("当前无网络"), 2000);
   }
   AppleSignInManager::GetInstance().SignInWithApple({this, &MainPenal::HandleAppleResult});
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/data/enums.h"
+#include "engine/data/fields.h"
 #include "engine/device/taptap.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/box.h"
@@ -44,27 +45,9 @@ class MainPenal : public BasePanel {
 
   engine::Handle<engine::Box> rectTransform;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("roleListPanel", roleListPanel);
-    field("btTapTapLogin", btTapTapLogin);
-    field("btTapTapWorldLogin", btTapTapWorldLogin);
-    field("btGoogleLogin", btGoogleLogin);
-    field("btAppleLogin", btAppleLogin);
-    field("btQooAppLogin", btQooAppLogin);
-    field("btQrCodeLogin", btQrCodeLogin);
-    field("btLogout", btLogout);
-    field("tgUserAgreement", tgUserAgreement);
-    field("btUserAgreement", btUserAgreement);
-    field("txVersion", txVersion);
-    field("txFCM", txFCM);
-    field("txDelay", txDelay);
-    field("btNotice", btNotice);
-    field("btLanguage", btLanguage);
-    field("btDiscord", btDiscord);
-    field("btReview", btReview);
-    field("rectTransform", rectTransform);
-  }
+  FIELDS(roleListPanel, btTapTapLogin, btTapTapWorldLogin, btGoogleLogin, btAppleLogin,
+         btQooAppLogin, btQrCodeLogin, btLogout, tgUserAgreement, btUserAgreement, txVersion, txFCM,
+         txDelay, btNotice, btLanguage, btDiscord, btReview, rectTransform)
 
  protected:
   void InitPanel() override;

@@ -25,7 +25,6 @@ void UiLanguageDialog::SetupDialog() {
     languageItemTemplate.Copy<UiLanguageItem>(parent.get())
         .SetData(language, picture, {this, &UiLanguageDialog::OnLanguageSelected});
   }
-  btClose->on_click.Add({this, &UiLanguageDialog::Hide});
 }
 
 void UiLanguageDialog::OnLanguageSelected(LanguageType language) {

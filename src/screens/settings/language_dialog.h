@@ -4,6 +4,7 @@
 
 #include "base/key_values.h"
 #include "core/data/enums.h"
+#include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/action.h"
 #include "engine/scene/handle.h"
@@ -28,12 +29,7 @@ class UiLanguageItem : public engine::Component {
 
   void OnCreate() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btClick", btClick);
-    field("icon", icon);
-    field("txName", txName);
-  }
+  FIELDS(btClick, icon, txName)
 
  private:
   void OnItemClick() { pickCallback_(language_); }
@@ -48,15 +44,8 @@ class UiLanguageDialog : public BaseDialog<UiLanguageDialog> {
   std::vector<KeyValue<LanguageType, engine::Sprite>> settingsData;  // in the order shown
   engine::Template languageItemTemplate;
   engine::Handle<engine::Object> parent;
-  engine::Handle<engine::Button> btClose;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("settingsData", settingsData);
-    field("languageItemTemplate", languageItemTemplate);
-    field("parent", parent);
-    field("btClose", btClose);
-  }
+  FIELDS(settingsData, languageItemTemplate, parent, btClose)
 
  protected:
   void SetupDialog() override;

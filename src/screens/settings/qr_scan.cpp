@@ -31,7 +31,6 @@ bool QrLoginScanDialog::HasCamera() {
 }
 
 void QrLoginScanDialog::InitDialog() {
-  btClose->on_click.Add({this, &QrLoginScanDialog::Hide});
   if (IsIPhone()) cameraTexture->object().SetScale({-1, 1});
 }
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 
+#include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/routine.h"
 #include "engine/ui/button.h"
@@ -16,7 +17,6 @@ namespace game {
 // and the player gives consent.
 class QrLoginScanDialog : public BaseDialog<QrLoginScanDialog> {
  public:
-  engine::Handle<engine::Button> btClose;
   engine::Handle<engine::Image> cameraTexture;
 
   // Without one there is nothing to show.
@@ -25,11 +25,7 @@ class QrLoginScanDialog : public BaseDialog<QrLoginScanDialog> {
   void Show() override;
   void Hide() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btClose", btClose);
-    field("cameraTexture", cameraTexture);
-  }
+  FIELDS(btClose, cameraTexture)
 
  protected:
   void InitDialog() override;

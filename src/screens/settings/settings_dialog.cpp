@@ -65,7 +65,6 @@ void OnAccountDeleted(const proto::Int32Data& reply) {
 void SettingsDialog::SetupDialog() {
   const engine::Settings& stored = engine::Settings::Get();
   const engine::Device& device = engine::Device::Get();
-  btClose->on_click.Add({this, &SettingsDialog::Hide});
   txVersion->SetText("v" + device.app_version);
 
   effectAudio->SetValue(stored.GetFloat(kEffectVolume));

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <vector>
 
+#include "engine/data/fields.h"
 #include "engine/draw/animator.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/handle.h"
@@ -20,7 +21,6 @@ namespace game {
 // are stored when the dialog is hidden.
 class SettingsDialog : public BaseDialog<SettingsDialog> {
  public:
-  engine::Handle<engine::Button> btClose;
   engine::Handle<engine::Label> txVersion;
 
   engine::Handle<engine::Slider> effectAudio;
@@ -54,30 +54,10 @@ class SettingsDialog : public BaseDialog<SettingsDialog> {
   void RefreshViewDistance();
   void RefreshLanguageType();
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btClose", btClose);
-    field("txVersion", txVersion);
-    field("effectAudio", effectAudio);
-    field("iconEffectAudio", iconEffectAudio);
-    field("iconEffectOpenAudio", iconEffectOpenAudio);
-    field("iconEffectCloseAudio", iconEffectCloseAudio);
-    field("musicAudio", musicAudio);
-    field("iconMusicAudio", iconMusicAudio);
-    field("iconMusicOpenAudio", iconMusicOpenAudio);
-    field("iconMusicCloseAudio", iconMusicCloseAudio);
-    field("bangsToggle", bangsToggle);
-    field("bangsToggleAnimator", bangsToggleAnimator);
-    field("bangsFitPanels", bangsFitPanels);
-    field("btOpenLanguage", btOpenLanguage);
-    field("txLanguage", txLanguage);
-    field("btFrameRate", btFrameRate);
-    field("txFrameRate", txFrameRate);
-    field("btViewDistance", btViewDistance);
-    field("txViewDistance", txViewDistance);
-    field("btQrLogin", btQrLogin);
-    field("btDeleteAccount", btDeleteAccount);
-  }
+  FIELDS(btClose, txVersion, effectAudio, iconEffectAudio, iconEffectOpenAudio,
+         iconEffectCloseAudio, musicAudio, iconMusicAudio, iconMusicOpenAudio, iconMusicCloseAudio,
+         bangsToggle, bangsToggleAnimator, bangsFitPanels, btOpenLanguage, txLanguage, btFrameRate,
+         txFrameRate, btViewDistance, txViewDistance, btQrLogin, btDeleteAccount)
 
  protected:
   void SetupDialog() override;

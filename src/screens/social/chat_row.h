@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/data/fields.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
@@ -23,10 +24,7 @@ class UiChatItem : public engine::Component {
   // The row is as high as its text when this returns.
   void SetData(const proto::RoleChatData& message);
 
-  template <class F>
-  void Fields(F&& field) {
-    field("txMsg", txMsg);
-  }
+  FIELDS(txMsg)
 };
 
 // Chat lines for a long list.
@@ -34,10 +32,7 @@ class UiChatAdapter : public BaseListAdapter<proto::RoleChatData, UiChatItem> {
  public:
   engine::Template GetItemTemplate(int) override { return cellTemplate_; }
 
-  template <class F>
-  void Fields(F&& field) {
-    field("cellTemplate", cellTemplate_);
-  }
+  FIELDS(cellTemplate_)
 
  protected:
   void InitItemView(const proto::RoleChatData& message, int, UiChatItem& cell) override {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/singletons.h"
+#include "engine/data/fields.h"
 #include "engine/scene/action.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
@@ -42,12 +43,7 @@ class UiPrivateMsgItem : public engine::Component {
 
   void OnCreate() override;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btClick", btClick);
-    field("btDelete", btDelete);
-    field("txRoleName", txRoleName);
-  }
+  FIELDS(btClick, btDelete, txRoleName)
 
  private:
   void OnClick() { clickListener_(entry_); }

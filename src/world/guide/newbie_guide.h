@@ -6,6 +6,7 @@
 #include "base/key_values.h"
 #include "base/singletons.h"
 #include "core/data/enums.h"
+#include "engine/data/fields.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/button.h"
@@ -28,12 +29,7 @@ class NewbieGuideModule : public engine::Component {
   engine::Handle<engine::Label> txDesc;
   std::vector<KeyValue<LanguageType, std::string>> specialContentStrings;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btSkip", btSkip);
-    field("txDesc", txDesc);
-    field("specialContentStrings", specialContentStrings);
-  }
+  FIELDS(btSkip, txDesc, specialContentStrings)
 
  private:
   void OnSkipClicked();
@@ -58,10 +54,7 @@ class NewbieGuideManager : public SingletonComponent<NewbieGuideManager> {
   // In the order in which they are shown, by the event that completes each.
   std::vector<KeyValue<int, engine::Handle<NewbieGuideModule>>> newbieGuideModules;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("newbieGuideModules", newbieGuideModules);
-  }
+  FIELDS(newbieGuideModules)
   template <class F>
   void Operations(F&& operation) {
     operation("Skip", &NewbieGuideManager::Skip);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "base/singletons.h"
+#include "engine/data/fields.h"
 #include "engine/draw/light.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
@@ -23,11 +24,7 @@ struct LightValue {
   float lightIntensity = 1;
   engine::Colour lightColor;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("lightIntensity", lightIntensity);
-    field("lightColor", lightColor);
-  }
+  FIELDS(lightIntensity, lightColor)
 };
 
 // Makes day or night, as each map wants it: the light on everything, and all lamps on or off.
@@ -46,12 +43,7 @@ class CombatLightManager : public SingletonComponent<CombatLightManager> {
   LightValue dayLight;
   LightValue nightLight;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("light2D", light2D);
-    field("dayLight", dayLight);
-    field("nightLight", nightLight);
-  }
+  FIELDS(light2D, dayLight, nightLight)
 
  private:
   enum class LightMode { Day, Night };

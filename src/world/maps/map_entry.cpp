@@ -12,6 +12,7 @@
 #include "net/api_client.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "ui/notice_dialog.h"
 #include "world/guide/newbie_guide.h"
 #include "world/maps/map_manager.h"
@@ -23,12 +24,6 @@
 namespace game {
 
 namespace {
-
-proto::Int32Data Number(int value) {
-  proto::Int32Data data;
-  data.set_value(value);
-  return data;
-}
 
 int CountMobs(const proto::RoleMapData& data) {
   const auto& mobs = data.mobdamages();

@@ -4,6 +4,7 @@
 
 #include "base/singletons.h"
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
@@ -27,10 +28,7 @@ class MapManager : public SingletonSerializedComponent<MapManager> {
 
   engine::Template defaultMapModule;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("defaultMapModule", defaultMapModule);
-  }
+  FIELDS(defaultMapModule)
 
  private:
   engine::Handle<BaseMapModule> currentMapModule_;

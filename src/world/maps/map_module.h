@@ -8,6 +8,7 @@
 #include "combat/actors/body_collision.h"
 #include "combat/fwd.h"
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/data/members.h"
 #include "engine/scene/component.h"
 #include "engine/scene/template.h"
@@ -30,13 +31,7 @@ struct NpcSkillShopInfo {
   int minSkillLevel = 0;
   int maxSkillLevel = 0;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("jobTemplate", jobTemplate);
-    field("shopTemplate", shopTemplate);
-    field("minSkillLevel", minSkillLevel);
-    field("maxSkillLevel", maxSkillLevel);
-  }
+  FIELDS(jobTemplate, shopTemplate, minSkillLevel, maxSkillLevel)
 };
 
 // A journey that somebody on the map sells.
@@ -44,11 +39,7 @@ struct TransInfo {
   const MapNodeTemplate* target = nullptr;
   int cost = 0;  // soul stones
 
-  template <class F>
-  void Fields(F&& field) {
-    field("target", target);
-    field("cost", cost);
-  }
+  FIELDS(target, cost)
 };
 
 struct NpcInfo {
@@ -60,16 +51,7 @@ struct NpcInfo {
   std::vector<NpcSkillShopInfo> skillShopInfos;
   std::vector<TransInfo> transInfos;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("npcType", npcType);
-    field("npcName", npcName);
-    field("position", position);
-    field("areaRadius", areaRadius);
-    field("shopTemplate", shopTemplate);
-    field("skillShopInfos", skillShopInfos);
-    field("transInfos", transInfos);
-  }
+  FIELDS(npcType, npcName, position, areaRadius, shopTemplate, skillShopInfos, transInfos)
 };
 
 // The scene of one map: its ground and everything on it stand below, what the game must know of it
@@ -105,23 +87,9 @@ class BaseMapModule : public engine::Component {
   engine::Colour lightColor;
   float lightIntensity = 1;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("backGround", backGround);
-    field("fullTileColliders", fullTileColliders);
-    field("tileBodyColliders", tileBodyColliders);
-    field("spawnPoints", spawnPoints);
-    field("villageHeroSpawnPoints", villageHeroSpawnPoints);
-    field("heroSpawnPoint", heroSpawnPoint);
-    field("chooseFlagColor", chooseFlagColor);
-    field("leftTop", leftTop);
-    field("rightBottom", rightBottom);
-    field("npcInfos", npcInfos);
-    field("needTurnOnCombatLight", needTurnOnCombatLight);
-    field("diyLightValue", diyLightValue);
-    field("lightColor", lightColor);
-    field("lightIntensity", lightIntensity);
-  }
+  FIELDS(backGround, fullTileColliders, tileBodyColliders, spawnPoints, villageHeroSpawnPoints,
+         heroSpawnPoint, chooseFlagColor, leftTop, rightBottom, npcInfos, needTurnOnCombatLight,
+         diyLightValue, lightColor, lightIntensity)
 
  private:
   void OnHeroMoved(const engine::Vec3& position);
@@ -143,11 +111,7 @@ class BaseDungeon : public engine::Component {
   engine::Vec3 startPosition;
   engine::Vec3 endPosition;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("startPosition", startPosition);
-    field("endPosition", endPosition);
-  }
+  FIELDS(startPosition, endPosition)
 };
 
 }  // namespace game

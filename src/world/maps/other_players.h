@@ -6,6 +6,7 @@
 
 #include "base/singletons.h"
 #include "combat/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/draw/animator.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
@@ -29,11 +30,7 @@ class OtherHeroModule : public engine::Component {
   engine::Handle<engine::Label> txName;
   engine::Handle<engine::Animator> animator;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("txName", txName);
-    field("animator", animator);
-  }
+  FIELDS(txName, animator)
 
  private:
   engine::Handle<PetModule> petModule_;

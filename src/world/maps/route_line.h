@@ -4,6 +4,7 @@
 
 #include "base/singletons.h"
 #include "core/data/fwd.h"
+#include "engine/data/fields.h"
 #include "engine/draw/line_view.h"
 #include "engine/scene/handle.h"
 
@@ -26,10 +27,7 @@ class UiMoveLine : public SingletonComponent<UiMoveLine> {
 
   engine::Handle<engine::LineView> lineRenderer;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("lineRenderer", lineRenderer);
-  }
+  FIELDS(lineRenderer)
 
  private:
   Route moveLines_;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/data/fields.h"
 #include "engine/ui/label.h"
 #include "ui/base_dialog.h"
 
@@ -18,10 +19,7 @@ class MapChangingDialog : public BaseDialog<MapChangingDialog> {
 
   engine::Handle<engine::Label> txProgress;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("txProgress", txProgress);
-  }
+  FIELDS(txProgress)
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/button.h"
@@ -33,17 +34,8 @@ class UiSpawnMobNumController : public BaseDialog<UiSpawnMobNumController> {
   engine::Handle<engine::Label> txChallengeValue;
   engine::Handle<engine::Label> txSpawnSpeed;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("btUp", btUp);
-    field("btDown", btDown);
-    field("txCurrentNum", txCurrentNum);
-    field("btHelp", btHelp);
-    field("helpPanel", helpPanel);
-    field("btShowLocalPlayer", btShowLocalPlayer);
-    field("txChallengeValue", txChallengeValue);
-    field("txSpawnSpeed", txSpawnSpeed);
-  }
+  FIELDS(btUp, btDown, txCurrentNum, btHelp, helpPanel, btShowLocalPlayer, txChallengeValue,
+         txSpawnSpeed)
 
  protected:
   void SetupDialog() override;

@@ -11,6 +11,7 @@
 #include "engine/text/markup.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "stores/roles.h"
 #include "ui/confirm_dialog.h"
 
@@ -19,9 +20,7 @@ namespace game {
 namespace {
 
 void Send(std::int32_t messageId, std::int64_t value) {
-  proto::Int64Data data;
-  data.set_value(value);
-  HttpApiClient::GetInstance().SendServerMessage(data, messageId);
+  HttpApiClient::GetInstance().SendServerMessage(LongNumber(value), messageId);
 }
 
 }  // namespace

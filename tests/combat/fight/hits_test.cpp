@@ -200,7 +200,7 @@ TEST_F(HitsTest, SoundAsTheirSkillOrTheirKindSays) {
   Steps(1);  // which sets the volume by the settings
   AudioManager& audio = AudioManager::GetInstance();
   audio.SetAudioValue(1);
-  audio.Fields([](const char*, auto& clips) {
+  audio.Fields([](std::string_view, auto& clips) {
     clips = {{"normal"}, {"critical"}, {"blocked"}, {"missed"}};
   });
   const GFXDetail gfx = {.hitVoice = {"fire"}};

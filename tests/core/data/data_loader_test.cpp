@@ -12,6 +12,7 @@
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
 #include "core/data/skill_template.h"
+#include "engine/data/fields.h"
 #include "engine/data/files.h"
 #include "engine/data/views.h"
 #include "engine/scene/runtime.h"
@@ -101,10 +102,7 @@ TEST_F(DataLoaderTest, TellsWhereAFaultStands) {
 struct Keeper : engine::Component {
   const ShopTemplate* shop = nullptr;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("shop", shop);
-  }
+  FIELDS(shop)
 };
 
 // A map that the data names has a shop in it, which the map names by number.

@@ -102,8 +102,7 @@ class TranslationsTest : public testing::Test {
   void ExpectTranslated(const std::vector<std::string>& texts, const fs::path& where) {
     for (const std::string& text : texts) {
       if (!IsChinese(text) || kNoWords.contains(std::string(engine::Trim(text)))) continue;
-      EXPECT_TRUE(keys.contains(text))
-          << "data/text/words.json has no \"" << text << "\" of " << where;
+      EXPECT_TRUE(keys.contains(text)) << "data/text/words/ has no \"" << text << "\" of " << where;
     }
   }
 
@@ -156,7 +155,7 @@ TEST_F(TranslationsTest, AreComplete) {
     for (const auto& name : names) EXPECT_EQ(name.values.size(), 8u) << name.values.at(0).value;
   };
   EnumNames::Load().Fields(
-      [&](const char*, const auto& names) { expect_names(names, Members(names.at(0).key)); });
+      [&](std::string_view, const auto& names) { expect_names(names, Members(names.at(0).key)); });
   for (const MsgData& messages : FixedMsgTemplate::Load().fixedMsgArray) {
     EXPECT_EQ(messages.msgValues.size(), 40u);
     EXPECT_EQ(std::ranges::count(messages.msgValues, ""), 30);

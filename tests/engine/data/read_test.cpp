@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/data/fields.h"
+
 namespace engine {
 namespace {
 
@@ -18,11 +20,7 @@ struct Drop {
   std::string item;
   float chance = 0.5f;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("item", item);
-    field("chance", chance);
-  }
+  FIELDS(item, chance)
 };
 
 struct Monster {
@@ -38,20 +36,7 @@ struct Monster {
   std::vector<Drop> drops;
   std::vector<std::pair<int, std::string>> titles;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("name", name);
-    field("level", level);
-    field("stars", stars);
-    field("experience", experience);
-    field("boss", boss);
-    field("rarity", rarity);
-    field("size", size);
-    field("home", home);
-    field("colour", colour);
-    field("drops", drops);
-    field("titles", titles);
-  }
+  FIELDS(name, level, stars, experience, boss, rarity, size, home, colour, drops, titles)
 };
 
 template <class T>

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/data/fields.h"
 #include "engine/data/files.h"
 #include "engine/scene/runtime.h"
 #include "scratch_folder.h"
@@ -17,12 +18,7 @@ struct Label : Component {
   float size = 32;
   Colour colour;
 
-  template <class F>
-  void Fields(F&& field) {
-    field("text", text);
-    field("size", size);
-    field("colour", colour);
-  }
+  FIELDS(text, size, colour)
 };
 
 struct Dialog : Component {
@@ -36,14 +32,7 @@ struct Dialog : Component {
   void Close() { tabs.clear(); }
   void ShowTab(int tab) { tabs.push_back(tab); }
 
-  template <class F>
-  void Fields(F&& field) {
-    field("title", title);
-    field("ground", ground);
-    field("rows", rows);
-    field("cell", cell);
-    field("onClose", onClose);
-  }
+  FIELDS(title, ground, rows, cell, onClose)
   template <class F>
   void Operations(F&& operation) {
     operation("Close", &Dialog::Close);

@@ -1,0 +1,20 @@
+#pragma once
+
+// Precompiled for every test: the test kit and the messages, which take longest to read.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <thread>
+#include <unordered_map>
+#include <vector>
+
+#include "proto/default_data.pb.h"
+#include "proto/game_data.pb.h"
+#include "proto/proto_data.pb.h"
