@@ -4,7 +4,6 @@
 #include "combat/actors/local_hero.h"
 #include "core/game_manager.h"
 #include "engine/text/format.h"
-#include "screens/settings/settings_dialog.h"
 #include "stores/inventory.h"
 
 namespace game {
@@ -14,13 +13,11 @@ void InGamePanel::InitPanel() {
   SetUpChat();
   SetUpNotices();
   SetUpRole();
+  SetUpMenu();
   SetUpParty();
 }
 
 void InGamePanel::SetUpRole() {
-  SettingsDialog::GetInstance().Refresh();
-  btSettings->on_click.Add([] { SettingsDialog::GetInstance().Show(); });
-
   btBuffCheckArea->on_click.Add({this, &InGamePanel::OpenBuffList});
   BuffListDialog::GetInstance().AddHideListener({this, &InGamePanel::OnBuffListClosed});
   LocalHeroManager::GetInstance().AddHeroBuffsListener({this, &InGamePanel::OnHeroBuffsChanged});

@@ -44,11 +44,26 @@ class InGamePanel : public BasePanel {
   engine::Handle<engine::Label> txSoulExp;
   engine::Handle<engine::Label> txGold;  // soul stones
   engine::Handle<engine::Label> txGem;
-  engine::Handle<engine::Button> btSettings;
   engine::Handle<engine::Object> buffListParent;
   engine::Template uiBuffIconPrefab;
   engine::Handle<engine::Button> btBuffCheckArea;
   engine::Handle<engine::Label> txBattleTimes;
+
+  // --- The ways to other screens, in menu.cpp.
+  engine::Handle<engine::Object> menuPanel;
+  engine::Handle<engine::Button> btOpenRoleState;
+  engine::Handle<engine::Button> btOpenRoleSkill;
+  engine::Handle<engine::Button> btOpenInventory;
+  engine::Handle<engine::Button> btOpenMap;
+  engine::Handle<engine::Button> btOpenArtifact;
+  engine::Handle<engine::Button> btOpenExchange;
+  engine::Handle<engine::Button> btOpenMail;
+  engine::Handle<engine::Button> btGemStore;
+  engine::Handle<engine::Button> btSettings;
+  engine::Handle<engine::Button> btOpenCraft;
+  engine::Handle<engine::Button> btGemShop;
+  engine::Handle<engine::Button> btRelation;
+  engine::Handle<engine::Button> btPk;
 
   // --- Who fights on the player's side, in party_rows.cpp.
   engine::Handle<engine::Object> uiTeamMemberTransform;
@@ -76,7 +91,9 @@ class InGamePanel : public BasePanel {
   engine::Handle<engine::Button> btGuildChat;
   engine::Template uiPrivateMsgItemPrefab;
 
-  FIELDS(txExp, slExp, txSoulExp, txGold, txGem, btSettings, buffListParent, uiBuffIconPrefab,
+  FIELDS(txExp, slExp, txSoulExp, txGold, txGem, menuPanel, btOpenRoleState, btOpenRoleSkill,
+         btOpenInventory, btOpenMap, btOpenArtifact, btOpenExchange, btOpenMail, btGemStore,
+         btSettings, btOpenCraft, btGemShop, btRelation, btPk, buffListParent, uiBuffIconPrefab,
          btBuffCheckArea, txBattleTimes, uiTeamMemberTransform, uiTeamMemberItemPrefab,
          btShowDamage, UiTeamMemberDamageTransform, uiTeamMemberDamagePrefab, txNotice, chatToggles,
          chatScroll, chatParent, uiChatItemPrefab, inputChat, btOpenChatType, imgChatIcon, sprites,
@@ -89,6 +106,7 @@ class InGamePanel : public BasePanel {
  private:
   // Each wires one section, once.
   void SetUpRole();
+  void SetUpMenu();
   void SetUpParty();
   void SetUpNotices();
   void SetUpChat();

@@ -1,0 +1,37 @@
+#include <utility>
+
+#include "engine/scene/action.h"
+#include "screens/hud/in_game_panel.h"
+#include "screens/settings/settings_dialog.h"
+
+namespace game {
+
+namespace {
+
+// A button without a screen keeps its place and is off.
+void Wire(const engine::Handle<engine::Button>& button, engine::Action<> open) {
+  if (!button) return;
+  button->SetInteractable(static_cast<bool>(open));
+  if (open) button->on_click.Add(std::move(open));
+}
+
+}  // namespace
+
+void InGamePanel::SetUpMenu() {
+  Wire(btOpenInventory, {});
+  Wire(btOpenRoleSkill, {});
+  Wire(btOpenRoleState, {});
+  Wire(btOpenCraft, {});
+  Wire(btGemShop, {});
+  Wire(btRelation, {});
+  Wire(btPk, {});
+  Wire(btOpenMap, {});
+  Wire(btOpenArtifact, {});
+  Wire(btOpenExchange, {});
+  Wire(btOpenMail, {});
+  SettingsDialog::GetInstance().Refresh();  // the notch that was stored
+  Wire(btSettings, [] { SettingsDialog::GetInstance().Show(); });
+  Wire(btGemStore, {});
+}
+
+}  // namespace game
