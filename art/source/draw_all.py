@@ -15,13 +15,14 @@ import icons
 import interface
 import monsters
 import pets
+import pieces
 import ruins
 import title
 import village
 import villagers
 import world_map
 
-FAMILIES = [interface, icons, badges, goods, title]
+FAMILIES = [interface, pieces, icons, badges, goods, title]
 FAMILIES += [hero_guard, hero_mage, hero_archer, villagers, monsters, pets]
 FAMILIES += [grassland, village, forest, ruins, ashland, effects, areas, world_map]
 

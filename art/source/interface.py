@@ -42,45 +42,11 @@ kok...
     return result
 
 
-def button(lit, face, shaded):
-    """Raised by a lower edge of two pixels."""
-    result = plate(18, 18, [(INK, INK), (lit, shaded)], face)
-    result.fill(1, 15, 16, 1, shaded)
-    for x, y in ((1, 1), (16, 1), (1, 16), (16, 16)):
-        result[x, y] = INK
-    return result
-
-
-def pressed_button(lit, face, shaded):
-    """The same button, sunk by two pixels: its lower edge is gone."""
-    result = Grid(18, 18).stamp(plate(18, 16, [(INK, INK), (shaded, lit)], face), 0, 2)
-    for x, y in ((1, 3), (16, 3), (1, 16), (16, 16)):
-        result[x, y] = INK
-    return result
-
-
-def bar(lit, face, shaded):
-    result = plate(12, 8, [(INK, INK)], face)
-    result.fill(1, 1, 10, 1, lit)
-    result.fill(1, 6, 10, 1, shaded)
-    return result
-
-
 def stretching():
-    border = [5, 5, 5, 5]
     save_picture(GROUP, "ui_panel", panel(), border=[7, 7, 7, 7])
-    save_picture(GROUP, "ui_button", button("B", "b", "d"), border=border)
-    save_picture(GROUP, "ui_button_pressed", pressed_button("b", "d", INK), border=border)
-    save_picture(GROUP, "ui_button_off", button("g", "s", "n"), border=border)
     save_picture(
         GROUP, "ui_input", plate(12, 12, [("s", "s"), (INK, "n")], INK), border=[4, 4, 4, 4]
     )
-    save_picture(GROUP, "ui_card", plate(18, 18, [(INK, INK), ("W", "h")], "e"), border=border)
-    border = [3, 3, 3, 3]
-    save_picture(GROUP, "ui_slider_track", bar(INK, "n", "n"), border=border)
-    save_picture(GROUP, "ui_slider_fill", bar("Y", "a", "O"), border=border)
-    save_picture("hud", "hud_health", bar("q", "R", "v"), border=border)
-    save_picture("hud", "hud_mana", bar("c", "B", "b"), border=border)
     border = [4, 4, 4, 4]
     save_picture("hud", "hud_row", plate(12, 12, [(INK, INK), ("s", "s")], "n"), border=border)
     save_picture("hud", "hud_row_own", plate(12, 12, [(INK, INK), ("a", "O")], "n"), border=border)
@@ -146,73 +112,12 @@ snnnnnnnnnnnns
 .ssssssssssss.
 """,
     ),
-    "ui_close": (
-        18,
-        18,
-        """
-..qRRRRRRRRR..
-.qRRRRRRRRRRv.
-qRRRRRRRRRRRRv
-RRRWWRRRRWWRRv
-RRRWWWRRWWWRRv
-RRRRWWWWWWRRRv
-RRRRRWWWWRRRRv
-RRRRRWWWWRRRRv
-RRRRWWWWWWRRRv
-RRRWWWRRWWWRRv
-RRRWWRRRRWWRRv
-RRRRRRRRRRRRvv
-.RRRRRRRRRRvv.
-..vvvvvvvvvv..
-""",
-    ),
-    "ui_lock": (
-        16,
-        18,
-        """
-...wWWw...
-..wWggww..
-..Wg..gw..
-..Wg..gw..
-..Wg..gw..
-.YYYaaaao.
-YaaaaaaaaO
-YaaakkaaaO
-YaaakkaaaO
-YaaakkaaaO
-YaaakkaaaO
-aaaaaaaaOO
-.OOOOOOOo.
-""",
-    ),
 }
-ARROW = drawn(
-    """
-......eh.
-.....ehh.
-....ehhh.
-...ehhhh.
-..ehhhht.
-.ehhhhht.
-.thhhhht.
-..thhhht.
-...thhht.
-....thht.
-.....tht.
-......tt.
-"""
-)
 
 
 def controls():
     for stem, (width, height, text) in CONTROLS.items():
         save_picture(GROUP, stem, framed(text, width, height))
-    left = Grid(14, 14).stamp(ARROW, 2, 1).outlined()
-    up = left.turned().turned().turned()
-    save_picture(GROUP, "ui_arrow_left", left)
-    save_picture(GROUP, "ui_arrow_right", left.mirrored())
-    save_picture(GROUP, "ui_arrow_up", up)
-    save_picture(GROUP, "ui_arrow_down", up.upended())
     save_picture(GROUP, "ui_pedestal", pedestal())
 
 

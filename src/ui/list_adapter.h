@@ -11,7 +11,7 @@
 
 namespace game {
 
-// What a RecyclerView asks of the component beside it that holds the rows.
+// What a RecyclerView asks of the component that holds the rows.
 class IRecyclerAdapter {
  public:
   virtual int GetItemCount() const = 0;
@@ -24,7 +24,7 @@ class IRecyclerAdapter {
   ~IRecyclerAdapter() = default;
 };
 
-// The rows of a list and how each is shown. Stands beside the RecyclerView:
+// The rows of a list and how each is shown. Stands beside the RecyclerView or above it:
 //   class UiMailAdapter : public BaseListAdapter<proto::RoleMail, UiMailListItem> { ...
 // V is the class of a cell, on the template's own object.
 template <class T, class V>
@@ -34,7 +34,7 @@ class BaseListAdapter : public engine::Component, public IRecyclerAdapter {
   std::vector<T> datas;
 
   RecyclerView& GetRecyclerView() const {
-    return *engine::Handle<RecyclerView>(object().template Find<RecyclerView>());
+    return *engine::Handle<RecyclerView>(object().template FindBelow<RecyclerView>());
   }
 
   void NotifyDataChanged() {

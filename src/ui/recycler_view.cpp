@@ -18,7 +18,7 @@ void RecyclerView::InitRecycler() {
     fixedColumnCount_ = grid->columns;
     grid->SetSwitchedOn(false);
   }
-  adapter_ = object().Find<IRecyclerAdapter>();
+  adapter_ = object().FindAbove<IRecyclerAdapter>();
   content_ = object().Find<engine::Box>();
   content_->SetPivot({0, 1});  // cells are placed from the upper left corner
   scrollRect_->on_scroll.Add({this, &RecyclerView::OnScrollChanged});

@@ -16,7 +16,8 @@ class IRecyclerAdapter;
 
 // A list of any length in a scroll view. Cells of one size stand in columns, row by row from the
 // top, but only those around the visible part exist: what scrolls out at one end is used again at
-// the other. It stands on the content of the scroll view, which holds nothing else.
+// the other. It stands on the content of the scroll view, which holds nothing else; its adapter
+// stands beside it or above, as on the part "GridList".
 //
 // The viewport takes its size from its anchors, so that it is known as soon as the list is filled.
 class RecyclerView : public engine::Component {
@@ -48,7 +49,7 @@ class RecyclerView : public engine::Component {
   engine::Handle<engine::Box> viewPort_;
   engine::Handle<engine::ScrollView> scrollRect_;
 
-  IRecyclerAdapter* adapter_ = nullptr;  // beside this one; none before the creation step
+  IRecyclerAdapter* adapter_ = nullptr;  // none before the creation step
   engine::Handle<engine::Box> content_;
 
   // The rows in sight are those from firstIndex_ on, visibleCount_ of them. Each has the view at

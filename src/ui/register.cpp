@@ -3,10 +3,14 @@
 #include "base/read_values.h"
 #include "engine/data/views.h"
 #include "ui/confirm_dialog.h"
+#include "ui/count_badge.h"
 #include "ui/dialog_start.h"
+#include "ui/item_cell.h"
+#include "ui/list_state.h"
 #include "ui/long_touch_button.h"
 #include "ui/notice_dialog.h"
 #include "ui/obtain_notice.h"
+#include "ui/price.h"
 #include "ui/reading_dialogs.h"
 #include "ui/recycler_view.h"
 #include "ui/reward_row.h"
@@ -19,6 +23,10 @@ namespace game {
 void RegisterSharedUi(engine::Views& views) {
   views.Register<DialogIniter>();
   views.Register<MyButton>();
+  views.Register<ItemCell>();
+  views.Register<Price>();
+  views.Register<CountBadge>();
+  views.Register<ListState>();
   views.Register<RecyclerView>();
   views.Register<UiExSortType>();
   views.Register<UiSortButton>();

@@ -79,18 +79,20 @@ void LanguageManager::AddText(engine::Label& caption) {
 }
 
 void LanguageManager::RefreshAllText() {
-  std::erase_if(tmpTexts_, [](const Caption& caption) { return !caption.label; });
-  for (const Caption& caption : tmpTexts_) Show(caption);
+  std::erase_if(tmpTexts_, [](const Caption& caption) {
+    return !caption.label || caption.label->text() != caption.shown;
+  });
+  for (Caption& caption : tmpTexts_) Show(caption);
 }
 
-void LanguageManager::Show(const Caption& caption) const {
-  caption.label->SetText(GetWord(caption.key));
+void LanguageManager::Show(Caption& caption) const {
+  caption.shown = GetWord(caption.key);
+  caption.label->SetText(caption.shown);
 }
 
 void FollowsLanguage::OnCreate() {
-  if (engine::Label* label = object().Find<engine::Label>()) {
-    LanguageManager::GetInstance().AddText(*label);
-  }
+  engine::Label* label = object().Find<engine::Label>();
+  if (label && !label->text().empty()) LanguageManager::GetInstance().AddText(*label);
 }
 
 }  // namespace game

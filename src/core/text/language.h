@@ -39,7 +39,8 @@ class LanguageManager : public SingletonComponent<LanguageManager> {
   // Stands in place of the title that the server gives to the mails with a boss's rewards.
   std::string GetBossKillMailTitle() const;
 
-  // A caption that follows the language from now on. Its text at this moment is its key.
+  // A caption that follows the language from now on, until it is given another text. Its text at
+  // this moment is its key.
   void AddText(engine::Label& caption);
   void RefreshAllText();
 
@@ -54,9 +55,10 @@ class LanguageManager : public SingletonComponent<LanguageManager> {
   struct Caption {
     engine::Handle<engine::Label> label;
     std::string key;
+    std::string shown = key;
   };
 
-  void Show(const Caption& caption) const;
+  void Show(Caption& caption) const;
 
   LanguageType currentLanguageType_ = LanguageType::CN;
   std::vector<Caption> tmpTexts_;
@@ -66,8 +68,8 @@ class LanguageManager : public SingletonComponent<LanguageManager> {
   engine::Event<LanguageType> languageChangedEvent_;
 };
 
-// Stands beside a label of a view whose text is fixed: the label then shows it in the player's
-// language, also after a switch.
+// Stands beside a label of a view: the text that the view gives it is shown in the player's
+// language, also after a switch. One that gets its texts from code is left alone.
 class FollowsLanguage : public engine::Component {
  public:
   void OnCreate() override;

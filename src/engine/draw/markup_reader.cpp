@@ -48,7 +48,10 @@ bool TakeBeginning(std::string_view& text, std::string_view beginning) {
 class Reader {
  public:
   explicit Reader(const TextStyle& style)
-      : colours_{{style.colour, style.colour}}, sizes_{style.size}, bold_(style.bold ? 1 : 0) {
+      : ground_(style.ground),
+        colours_{{ToneOn(ground_, style.colour), ToneOn(ground_, style.colour)}},
+        sizes_{style.size},
+        bold_(style.bold ? 1 : 0) {
     UseLook();
   }
 
@@ -90,7 +93,8 @@ class Reader {
     } else if (TakeBeginning(tag, "color=#") || TakeBeginning(tag, "#")) {
       const std::optional<Colour> colour = Colour::FromHex(tag);
       if (!colour) return false;
-      colours_.emplace_back(*colour, *colour);
+      const Colour tone = ToneOn(ground_, *colour);
+      colours_.emplace_back(tone, tone);
     } else if (TakeBeginning(tag, "size=")) {
       const std::optional<int> size = ParseInt(tag);
       if (!size || *size <= 0) return false;
@@ -111,6 +115,7 @@ class Reader {
     return true;
   }
 
+  Ground ground_;
   std::vector<Gradient> colours_;
   std::vector<float> sizes_;
   int bold_;

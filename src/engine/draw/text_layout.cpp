@@ -23,7 +23,9 @@ namespace {
 
 constexpr char32_t kNoBreakSpace = U'\u00a0';
 
-bool IsBlank(char32_t character) { return character == U' ' || character == kNoBreakSpace; }
+bool IsBlank(char32_t character) {
+  return character == U' ' || character == kNoBreakSpace;
+}
 
 // Characters of Chinese, Japanese and Korean may begin and end a line anywhere.
 bool BreaksAnywhere(char32_t character) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/draw/sprite.h"
+#include "engine/draw/tones.h"
 #include "engine/text/colour.h"
 #include "engine/text/vectors.h"
 
@@ -19,6 +20,8 @@ struct TextStyle {
   float size = 32;
   Colour colour;
   bool bold = false;
+  bool heavy = false;  // strokes grow by two units to the right and down, in Chinese by one
+  Ground ground = Ground::kPanel;
   bool markup = true;
   TextAlign align = TextAlign::kLeft;  // of the lines, within the widest one
   float wrap_width = 0;                // 0: only line feeds break lines

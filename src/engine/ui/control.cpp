@@ -3,6 +3,7 @@
 #include "engine/scene/object.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input.h"
+#include "engine/ui/label.h"
 
 namespace engine {
 
@@ -32,11 +33,11 @@ const Control::Look& Control::usual_look() const {
 }
 
 void Control::ShowState() {
-  Image* image = image_ ? image_.get() : object().Find<Image>();
-  if (!image) return;
   const Look& usual = usual_look();
   const Look& look = !interactable_ ? off_look_ : held_ ? pressed_look_ : usual;
-  image->ShowState(look.sprite ? look.sprite : usual.sprite, look.tint);
+  if (caption_) caption_->ShowState(look.caption.a > 0 ? look.caption : usual.caption);
+  Image* image = image_ ? image_.get() : object().Find<Image>();
+  if (image) image->ShowState(look.sprite ? look.sprite : usual.sprite, look.tint);
 }
 
 }  // namespace engine

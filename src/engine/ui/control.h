@@ -12,6 +12,7 @@
 namespace engine {
 
 class Image;
+class Label;
 
 enum class Key { kConfirm, kErase, kDelete, kLeft, kRight, kHome, kEnd };
 
@@ -47,14 +48,16 @@ class Control : public Component {
   struct Look {
     Sprite sprite;
     Colour tint;
+    Colour caption = {0, 0, 0, 0};
 
-    FIELDS(sprite, tint)
+    FIELDS(sprite, tint, caption)
   };
 
   template <class F>
   void Fields(F&& field) {
     field("interactable", interactable_);
     field("image", image_);
+    field("caption", caption_);
     field("pressed", pressed_look_);
     field("off", off_look_);
   }
@@ -67,6 +70,7 @@ class Control : public Component {
   bool interactable_ = true;
   bool held_ = false;
   Handle<Image> image_;  // when none is named, the one beside it
+  Handle<Label> caption_;
   Look pressed_look_;
   Look off_look_;
 };

@@ -1,6 +1,7 @@
 #include "engine/ui/group.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/scene/object.h"
 #include "engine/ui/box.h"
@@ -33,12 +34,17 @@ Rect Group::Inner() const {
 }
 
 void LineGroup::Stretch(const std::vector<Box*>& members) {
-  if (align.lower.*across_ == align.upper.*across_) return;
+  const bool across = align.lower.*across_ != align.upper.*across_;
+  const bool along = align.lower.*along_ != align.upper.*along_;
+  if (members.empty() || !(across || along)) return;
   const Rect inner = Inner();
   const Vec2 room = {inner.width, inner.height};
+  const auto count = static_cast<float>(members.size());
+  const float share = std::floor((room.*along_ - spacing * (count - 1)) / count);
   for (Box* member : members) {
     Vec2 size = member->size();
-    size.*across_ = room.*across_;
+    if (across) size.*across_ = room.*across_;
+    if (along) size.*along_ = share;
     member->SetSize(size);
   }
 }

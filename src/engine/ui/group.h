@@ -18,8 +18,8 @@ class Box;
 class Group : public Component, public Fitted {
  public:
   Margins margins;
-  // Where they stand in the room that is left. An axis that is spanned ("top wide" in a column)
-  // stretches them across the group.
+  // Where they stand in the room that is left. An axis that is spanned stretches them: "top wide"
+  // in a column makes all as wide as the group, in a row it shares the width evenly.
   Anchors align = {{0, 1}, {0, 1}};
   Fit fit = Fit::kNone;
 

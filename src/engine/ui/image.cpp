@@ -1,6 +1,7 @@
 #include "engine/ui/image.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/draw/blend.h"
 #include "engine/draw/canvas.h"
@@ -22,7 +23,8 @@ void Image::Draw(Canvas& canvas) const {
   if (sprite && proportional_) {
     const auto width = static_cast<float>(sprite.width());
     const auto height = static_cast<float>(sprite.height());
-    const float scale = std::min(rect.width / width, rect.height / height);
+    const float fits = std::min(rect.width / width, rect.height / height);
+    const float scale = fits < 1 ? fits : std::floor(std::min(fits, border_scale_));
     const Vec2 size = {width * scale, height * scale};
     rect = {rect.x + (rect.width - size.x) / 2, rect.y + (rect.height - size.y) / 2, size.x,
             size.y};

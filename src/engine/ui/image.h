@@ -37,8 +37,8 @@ class Image final : public Drawn {
   Sprite sprite_;
   Colour colour_;
   bool plain_ = false;         // a patch of colour
-  bool proportional_ = false;  // as large as fits without distortion
-  float border_scale_ = 3;     // design pixels for a pixel of the sprite's borders
+  bool proportional_ = false;  // in its own shape, as large as fits and no larger than its scale
+  float border_scale_ = 3;     // design pixels for a pixel of the sprite, or of its borders
   bool blocks_ = false;
 
   Sprite state_sprite_;

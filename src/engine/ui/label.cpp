@@ -1,5 +1,7 @@
 #include "engine/ui/label.h"
 
+#include <algorithm>
+
 #include "engine/draw/blend.h"
 #include "engine/draw/canvas.h"
 #include "engine/ui/box.h"
@@ -19,18 +21,55 @@ void Label::SetColour(const Colour& colour) {
   colour_ = colour;
 }
 
+void Label::ShowState(const Colour& instead) {
+  if (instead == state_colour_) return;
+  state_colour_ = instead;
+  laid_out_ = false;
+}
+
 const TextLayout& Label::layout() const {
   const Box* box = object().Find<Box>();
-  const float width = box && wraps_ && !FitsWidth(fit_) ? box->size().x : 0;
-  if (laid_out_ && width == style_.wrap_width) return layout_;
-  style_.wrap_width = width;
-  style_.colour = {colour_.r, colour_.g, colour_.b, 1};
+  Vec2 room = box ? box->size() : Vec2();
+  if (FitsWidth(fit_)) room.x = limit_;
+  if (FitsHeight(fit_)) room.y = 0;
+  if (laid_out_ && room == room_) return layout_;
+  room_ = room;
+  style_.wrap_width = wraps_ ? room.x : 0;
+  const Colour& colour = state_colour_.a > 0 ? state_colour_ : colour_;
+  style_.colour = {colour.r, colour.g, colour.b, 1};
   style_.align = align_.lower.x == 0   ? TextAlign::kLeft
                  : align_.lower.x == 1 ? TextAlign::kRight
                                        : TextAlign::kMiddle;
-  layout_ = TextLayout(text_, style_);
   laid_out_ = true;
+  set_style_ = style_;
+  layout_ = TextLayout(text_, set_style_);
+  if (room.x <= 0 || room.y <= 0 || FitsIn(room)) return layout_;
+  if (set_style_.heavy) {
+    set_style_.heavy = false;
+    layout_ = TextLayout(text_, set_style_);
+    if (FitsIn(room)) return layout_;
+  }
+  constexpr float kSmallest = 32;
+  if (set_style_.size <= kSmallest) return layout_;
+  set_style_.size = kSmallest;
+  layout_ = TextLayout(text_, set_style_);
   return layout_;
+}
+
+bool Label::FitsIn(Vec2 room) const {
+  if (layout_.size().x > room.x || layout_.size().y > room.y) return false;
+  // Chinese, Japanese and Korean may break anywhere.
+  constexpr unsigned char kFirstByteOfThose = 0xE3;
+  const bool broken =
+      layout_.size().y > set_style_.size && std::ranges::none_of(text_, [](char byte) {
+        return static_cast<unsigned char>(byte) >= kFirstByteOfThose;
+      });
+  if (!broken) return true;
+  std::string words = text_;
+  std::ranges::replace(words, ' ', '\n');
+  TextStyle unbroken = set_style_;
+  unbroken.wrap_width = 0;
+  return TextLayout(words, unbroken).size().x <= room.x;
 }
 
 Vec2 Label::corner() const {
@@ -45,7 +84,7 @@ Vec2 Label::PlaceOf(std::size_t byte) const {
   layout();
   // A mark shows where a character behind the others would come, also after a line feed.
   constexpr float kMarkWidth = 0.5f;
-  TextStyle style = style_;
+  TextStyle style = set_style_;
   style.align = TextAlign::kLeft;
   const TextLayout before(text_.substr(0, byte) + "|", style);
   const TextLayout::Run& last = before.runs().back();

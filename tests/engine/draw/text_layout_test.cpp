@@ -44,7 +44,7 @@ TEST(TextLayout, ReadsMarkupAndBreaksLines) {
       {"a\nbc", 0, "a|bc"},
       {"a<color=#f00>b</color>c", 0, "ab{FF0000FF}c"},
       {"<color=#00f8>a <color=red>", 0, "<color=#00f8>a <color=red>"},
-      {"Lv.<#f33><size=26>7", 0, "Lv.7{FF3333FF 26}"},
+      {"Lv.<#f30><size=26>7", 0, "Lv.7{FF3300FF 26}"},
       {"<b><size=42>1</size></b>2", 0, "1{ 42 bold}2"},
       {"<gradient=\"Blue to Purple - Vertical\">a</gradient>b", 0, "a{63AED4FF>A66BD0FF}b"},
       {"<sprite=20>3", 0, "{text_20}3"},

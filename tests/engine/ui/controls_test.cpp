@@ -144,8 +144,9 @@ TEST_F(ControlsTest, ASliderKeepsToItsRange) {
 }
 
 TEST_F(ControlsTest, ATextIsTypedUntilConfirmedOrLeft) {
+  views.Parse("Field", kField);
   const Object& root = Show(R"({"Box": {"anchors": "fill"}, "children": [
-      {"name": "field", "view": "TextField", "with": {"hint": "name"}},
+      {"name": "field", "view": "Field"},
       {"name": "ok", "Box": {"at": [0, 200]}, "Button": {}}]})");
   TextInput& field = Part<TextInput>(root, "field");
   Button& ok = Part<Button>(root, "ok");
@@ -206,7 +207,10 @@ class ScrollTest : public ControlsTest {
     runtime.Step();
   }
 
-  ScrollView& list = *Show(R"({"view": "ScrollList", "with": {"size": [300, 400], "spacing": 0}})")
+  ScrollView& list = *Show(R"({"name": "list", "Box": {"size": [300, 400]},
+      "ScrollView": {"content": "content"}, "children": [
+        {"name": "content", "Box": {"anchors": "top wide"},
+         "ColumnGroup": {"fit": "height", "align": "top wide"}}]})")
                           .Find<ScrollView>();
   std::vector<float> heard;
 };

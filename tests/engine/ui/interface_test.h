@@ -14,6 +14,12 @@
 
 namespace engine {
 
+constexpr char kField[] = R"({"name": "field", "Box": {"size": [600, 96]},
+    "TextInput": {"label": "text", "placeholder": "hint", "caret": "caret"}, "children": [
+      {"name": "hint", "Box": {"anchors": "fill"}, "Label": {"text": "name"}},
+      {"name": "text", "Box": {"anchors": "fill"}, "Label": {"markup": false, "wrap": false},
+       "children": [{"name": "caret", "Box": {"size": [3, 48]}}]}]})";
+
 // An interface without a canvas, on a screen of 1080 x 1920, so that a design pixel is a pixel.
 class InterfaceTest : public testing::Test {
  protected:

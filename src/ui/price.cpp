@@ -1,0 +1,21 @@
+#include "ui/price.h"
+
+#include "core/data/item_template.h"
+#include "core/items/item_texts.h"
+#include "engine/text/format.h"
+
+namespace game {
+
+void Price::SetItem(const ItemTemplate& item, std::int64_t amount, bool payable) {
+  Set(amount, item.sprite, payable);
+}
+
+void Price::Set(std::int64_t amount, const engine::Sprite& picture, bool payable) {
+  constexpr engine::Colour kAsUsual = {0, 0, 0, 0};
+  amount_->SetText(engine::Format("{0:N0}", amount));
+  amount_->ShowState(payable ? kAsUsual
+                             : ItemTexts::GetInstance().GetRarityColor(ItemRarity::Ancient));
+  icon_->SetSprite(picture);
+}
+
+}  // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/data/fwd.h"
+#include "engine/data/fields.h"
+#include "engine/draw/sprite.h"
+#include "engine/scene/component.h"
+#include "engine/scene/handle.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+
+namespace game {
+
+// What something costs, with the picture of what is paid; red when the player can't pay it. Part
+// "Price".
+class Price : public engine::Component {
+ public:
+  void SetStones(std::int64_t amount, bool payable) { Set(amount, stones_, payable); }
+  void SetGems(std::int64_t amount, bool payable) { Set(amount, gems_, payable); }
+  void SetItem(const ItemTemplate& item, std::int64_t amount, bool payable);
+
+  FIELDS(amount_, icon_, stones_, gems_)
+
+ private:
+  void Set(std::int64_t amount, const engine::Sprite& picture, bool payable);
+
+  engine::Handle<engine::Label> amount_;
+  engine::Handle<engine::Image> icon_;
+  engine::Sprite stones_;
+  engine::Sprite gems_;
+};
+
+}  // namespace game
