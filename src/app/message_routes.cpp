@@ -56,6 +56,7 @@ void OnGuildInvite(const proto::GuildInviteData& invitation) {
       .SetTitle(language.GetWord("提示"))
       .SetContent(question)
       .AddOkButton([] { HttpApiClient::GetInstance().SendServerCommand(EGuildInviteAccept); }, 0)
+      .SetInvitation(EGuildInvite, invitation.inviterolename())
       .Show();
 }
 

@@ -1,5 +1,7 @@
 #include "net/announcements.h"
 
+#include <utility>
+
 #include "core/text/language.h"
 #include "engine/data/settings.h"
 #include "engine/device/device.h"
@@ -51,8 +53,14 @@ void AnnouncementManager::ShowAnnouncement() {
   }
 }
 
+void AnnouncementManager::RequestServerLink() {
+  isLinkWanted_ = true;
+  HttpApiClient::GetInstance().SendServerCommand(EDiscord);
+}
+
 void AnnouncementManager::OpenServerLink(const proto::StringArrayData& links) {
-  if (links.values_size() > 0) engine::Device::Get().OpenWebAddress(links.values(0));
+  if (std::exchange(isLinkWanted_, false) && links.values_size() > 0)
+    engine::Device::Get().OpenWebAddress(links.values(0));
 }
 
 }  // namespace game

@@ -14,7 +14,8 @@ class AnnouncementManager : public LazySingleton<AnnouncementManager> {
   void SetAnnouncement(const proto::AnnouncementData& announcement);
   void ShowAnnouncement();
 
-  // Opens the first address in the browser.
+  void RequestServerLink();
+  // Opens the first address in the browser, once for each request.
   void OpenServerLink(const proto::StringArrayData& links);
 
  protected:
@@ -22,6 +23,7 @@ class AnnouncementManager : public LazySingleton<AnnouncementManager> {
 
  private:
   proto::AnnouncementData announcement_;
+  bool isLinkWanted_ = false;
 };
 
 }  // namespace game

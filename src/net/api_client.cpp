@@ -112,12 +112,16 @@ void HttpApiClient::HttpLogin(int provider, const std::string& accessToken,
 }
 
 void HttpApiClient::OnLoginResponse(int code, const std::optional<ResponseData>& response) {
+  const auto refuse = [](std::string_view reason, int milliseconds) {
+    RequestTextDialog::GetInstance().End(EAccountLogin);
+    Notify(reason, milliseconds);
+  };
   constexpr int kFaultyAccount = 401;
   constexpr int kRefusedWithReason = 501;
-  if (code == kFaultyAccount) return Notify(Word("账号数据异常"), 2000);
-  if (code == kRefusedWithReason) return Notify(response->data, 5000);
+  if (code == kFaultyAccount) return refuse(Word("账号数据异常"), 2000);
+  if (code == kRefusedWithReason) return refuse(response->data, 5000);
   const auto login = code == kGranted ? FromJson<LoginData>(response->data) : std::nullopt;
-  if (!login) return Notify(Word("登录失败"), 2000);
+  if (!login) return refuse(Word("登录失败"), 2000);
   EnqueueLogin(login->accountId, login->pass);
 }
 
@@ -201,13 +205,16 @@ void HttpApiClient::OnHttp2UdpAnswer(engine::HttpAnswer answer, const Answer& ca
   callback(code, std::nullopt);
 }
 
+// One answer is for all that have failed meanwhile.
 void HttpApiClient::ShowNetworkRetryDialog(engine::Action<> retry, engine::Action<> cancel) {
+  failed_.retry.Add(std::move(retry));
+  failed_.cancel.Add(std::move(cancel));
   ConfirmDialog::GetInstance()
       .Create()
       .SetTitle(Word("提示"))
       .SetContent(Word("网络不佳,是否重新尝试?"))
-      .AddOkButton(std::move(retry), 0)
-      .AddCancelButton(std::move(cancel))
+      .AddOkButton([this] { std::exchange(failed_, {}).retry.Fire(); }, 0)
+      .AddCancelButton([this] { std::exchange(failed_, {}).cancel.Fire(); })
       .Show();
 }
 

@@ -10,6 +10,7 @@
 #include "base/singletons.h"
 #include "engine/device/taptap.h"
 #include "engine/scene/action.h"
+#include "engine/scene/event.h"
 #include "net/http_requests.h"
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"
@@ -76,6 +77,13 @@ class HttpApiClient : public LazySingleton<HttpApiClient> {
   template <class T>
   void Fetch(const std::string& path, engine::Action<const T&> callback);
   void OnHttp2UdpAnswer(engine::HttpAnswer answer, const Answer& callback);
+
+  // What the answer to the question about the network does.
+  struct Failed {
+    engine::Event<> retry;
+    engine::Event<> cancel;
+  };
+  Failed failed_;
 
   proto::ResponseLoginData loginData_;
   std::int64_t currentAccountId_ = 0;

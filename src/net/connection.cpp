@@ -1,20 +1,26 @@
 #include "net/connection.h"
 
+#include <exception>
 #include <string>
 #include <utility>
 
 #include "base/debug_log.h"
+#include "base/time_helper.h"
 #include "core/game_manager.h"
 #include "core/text/language.h"
 #include "engine/device/device.h"
 #include "engine/text/format.h"
 #include "net/dispatcher.h"
+#include "net/reliable_requests.h"
 #include "proto/frames.h"
 #include "ui/notice_dialog.h"
 
 namespace game {
 
 namespace {
+
+// What the notice waits for is no message.
+constexpr std::int32_t kConnection = 0;
 
 bool HasNetwork() {
   return engine::Device::Get().reachability != engine::Device::Reachability::kNone;
@@ -32,7 +38,22 @@ void TcpSocketClient::ConnectServer() {
   }
   connectStarted_ = true;
   connected_ = false;
-  socket_ = MakeSocket();
+  attemptedAt_ = TimeHelper::GetInstance().UnixNowMillis();
+  try {
+    socket_ = MakeSocket();
+  } catch (const std::exception& failure) {  // the system has no thread left
+    DebugLog::Log(failure.what());
+    SocketQuit();
+  }
+}
+
+void TcpSocketClient::Renew() {
+  constexpr std::int64_t kYouth = 10'000;
+  const std::int64_t age = TimeHelper::GetInstance().UnixNowMillis() - attemptedAt_;
+  if (connectStarted_ && age >= 0 && age < kYouth) return;
+  RequestTextDialog::GetInstance().End(kConnection);
+  SocketQuit();
+  ConnectServer();
 }
 
 std::unique_ptr<engine::Socket> TcpSocketClient::MakeSocket() {
@@ -63,21 +84,23 @@ std::unique_ptr<engine::Socket> TcpSocketClient::MakeSocket() {
 }
 
 void TcpSocketClient::OnResolved() {
-  RequestTextDialog::GetInstance().Show(Word("服务器连接中..."));
+  RequestTextDialog::GetInstance().Show(Word("服务器连接中..."), kConnection);
   socket_->Connect(static_cast<std::uint16_t>(GameManager::config().tcp_port));
 }
 
 void TcpSocketClient::OnConnected() {
   connected_ = true;
-  RequestTextDialog::GetInstance().Hide();
+  RequestTextDialog::GetInstance().End(kConnection);
   onConnected();
+  ReliableRequestManager::GetInstance().SendAgain();
 }
 
 void TcpSocketClient::OnEnded() {
-  if (!connected_) {
-    RequestTextDialog::GetInstance().ShowWithAutoHide(Word("无法连接服务器,请检查网络设置"), 2000);
-  }
   SocketQuit();
+  if (connected_) return;
+  RequestTextDialog& notice = RequestTextDialog::GetInstance();
+  notice.End(kConnection);
+  notice.ShowWithAutoHide(Word("无法连接服务器,请检查网络设置"), 2000);
 }
 
 void TcpSocketClient::SendFrame(std::string_view envelope) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string_view>
 
@@ -11,8 +12,8 @@ namespace game {
 
 // The one TCP connection to the game server. What arrives goes to the dispatcher.
 //
-// Nobody watches over it: once it has broken, the next frame to be sent makes a new one. That frame
-// is lost, and so are those that follow until the connection stands; what must arrive is sent by
+// Once it has broken, the next frame to be sent makes a new one. That frame is lost, and so are
+// those that follow until the connection stands; what must arrive is sent by
 // ReliableRequestManager.
 class TcpSocketClient : public LazySingleton<TcpSocketClient> {
  public:
@@ -21,6 +22,9 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
 
   // Does nothing while there is a connection or an attempt at one. The player is told how it goes.
   void ConnectServer();
+  // For whoever has waited in vain: the connection may be dead without anybody having noticed. A
+  // young one is left its time.
+  void Renew();
   void SendFrame(std::string_view envelope);
   void SocketQuit();
 
@@ -36,7 +40,8 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
   bool hadNetwork_ = true;  // at the last attempt
   bool connectStarted_ = false;
   bool connected_ = false;
-  int attempt_ = 0;  // what others still report is out of date
+  int attempt_ = 0;               // what others still report is out of date
+  std::int64_t attemptedAt_ = 0;  // in Unix milliseconds
 };
 
 }  // namespace game

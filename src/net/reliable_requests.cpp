@@ -10,6 +10,7 @@
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"
 #include "net/api_client.h"
+#include "net/connection.h"
 
 namespace game {
 
@@ -48,6 +49,13 @@ void ReliableRequestManager::Start(std::int32_t receiveDataType, int resendTimes
   request.send();
 }
 
+void ReliableRequestManager::SendAgain() {
+  for (auto& [id, request] : pendingRequests_) {
+    request.sendTime = TimeHelper::GetInstance().UnixNowMillis();
+    request.send();
+  }
+}
+
 void ReliableRequestManager::EndRequest(std::int32_t receiveDataType) {
   pendingRequests_.erase(receiveDataType);
   endEvents_[receiveDataType].Fire();
@@ -83,6 +91,7 @@ void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
     retryEvents_[receiveDataType].Fire(left);
   } else {
     pendingRequests_.erase(found);
+    TcpSocketClient::GetInstance().Renew();
     anyGiveUpEvent_.Fire(receiveDataType);
     endEvents_[receiveDataType].Fire();
   }

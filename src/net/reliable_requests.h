@@ -12,16 +12,21 @@
 namespace game {
 
 // Requests without whose answer a screen cannot go on. Each is sent again every 5 seconds until
-// something with the expected message id arrives, and given up with its last resend. A new request
-// for the same answer takes the place of the old one.
+// something with the expected message id arrives, and given up with its last resend. The connection
+// is then taken for dead. A new request for the same answer takes the place of the old one.
 class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
  public:
   void SendReliable(const google::protobuf::MessageLite& body, std::int32_t sendDataType,
                     std::int32_t receiveDataType, int resendTimes);
   void SendReliableEmpty(std::int32_t sendDataType, std::int32_t receiveDataType, int resendTimes);
 
+  // All that are pending, over a connection that has just been made.
+  void SendAgain();
   // Something with this id has arrived.
   void OnReply(std::int32_t receiveDataType) { pendingRequests_.erase(receiveDataType); }
+  bool IsPending(std::int32_t receiveDataType) const {
+    return pendingRequests_.contains(receiveDataType);
+  }
   // Whoever waited does so no longer; the end listeners are called in any case.
   void EndRequest(std::int32_t receiveDataType);
 

@@ -147,14 +147,24 @@ void GameServer::SendInPieces(std::size_t bytes) {
 }
 
 void GameServer::CutAfter(int messages, int times) {
-  const std::lock_guard lock(mutex_);
-  lines_.faults.cuts = times;
-  lines_.faults.messagesBetween = lines_.faults.messagesLeft = messages;
+  BreakAfter(messages, times, false);
 }
 
-int GameServer::CutsLeft() {
+void GameServer::FallSilentAfter(int messages, int times) {
+  BreakAfter(messages, times, true);
+}
+
+void GameServer::BreakAfter(int messages, int times, bool areSilent) {
   const std::lock_guard lock(mutex_);
-  return lines_.faults.cuts;
+  server::LineFaults& faults = lines_.faults;
+  faults.breaks = times;
+  faults.messagesBetween = faults.messagesLeft = messages;
+  faults.areSilent = areSilent;
+}
+
+int GameServer::BreaksLeft() {
+  const std::lock_guard lock(mutex_);
+  return lines_.faults.breaks;
 }
 
 void GameServer::Disconnect() {

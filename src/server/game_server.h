@@ -64,9 +64,11 @@ class GameServer {
 
   // From now on everything goes out in pieces of so many bytes.
   void SendInPieces(std::size_t bytes);
-  // Cuts so many connections, each when so many more messages have gone out.
+  // Breaks so many connections, each after so many more messages, whichever way they go. One that
+  // falls silent stays open.
   void CutAfter(int messages, int times = 1);
-  int CutsLeft();
+  void FallSilentAfter(int messages, int times = 1);
+  int BreaksLeft();
   void Disconnect();
 
   // Seconds for which nobody has been connected.
@@ -77,6 +79,7 @@ class GameServer {
   void Take(server::Line& line, std::string_view payload);
   void StartWeb(std::uint16_t port);
   void Save();
+  void BreakAfter(int messages, int times, bool areSilent);
 
   std::mutex mutex_;  // for everything below but the threads
   const std::string file_;

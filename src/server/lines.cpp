@@ -17,23 +17,29 @@ Line::~Line() {
 }
 
 void Line::Send(const proto::CommonData& envelope) {
-  if (isCut_ || isMuted) return;
+  if (isBroken() || isMuted) return;
   waiting_ += BuildFrame(envelope.SerializeAsString());
-  if (faults_.cuts > 0 && --faults_.messagesLeft == 0) {
-    --faults_.cuts;
-    faults_.messagesLeft = faults_.messagesBetween;
-    isCut_ = true;
-  }
+  CountMessage();
   Flush();
+}
+
+void Line::CountMessage() {
+  if (faults_.breaks == 0 || --faults_.messagesLeft > 0) return;
+  --faults_.breaks;
+  faults_.messagesLeft = faults_.messagesBetween;
+  (faults_.areSilent ? isSilent_ : isCut_) = true;
 }
 
 void Line::Read(const std::function<void(std::string_view payload)>& take) {
   std::array<char, 65536> bytes;
   ssize_t size = 0;
   while ((size = recv(socket_, bytes.data(), bytes.size(), MSG_DONTWAIT)) > 0) {
-    if (isCut_) continue;
+    if (isBroken()) continue;
     cutter_.Add({bytes.data(), static_cast<std::size_t>(size)});
-    while (const auto payload = isCut_ ? std::nullopt : cutter_.Next()) take(*payload);
+    while (const auto payload = isBroken() ? std::nullopt : cutter_.Next()) {
+      CountMessage();
+      take(*payload);
+    }
     if (cutter_.IsBroken()) Cut();
   }
   isGone_ = size == 0 || (errno != EAGAIN && errno != EINTR);

@@ -18,10 +18,11 @@ namespace game::server {
 // What a test lets go wrong on the way to the clients.
 struct LineFaults {
   std::size_t pieceSize = std::string::npos;  // bytes handed to the network at a time
-  // So many connections are cut, each once so many more messages have gone out.
-  int cuts = 0;
+  // So many connections break, each after so many more messages, whichever way they go.
+  int breaks = 0;
   int messagesBetween = 0;
   int messagesLeft = 0;
+  bool areSilent = false;  // they stay open, but nothing passes any more
 };
 
 // One game connection.
@@ -45,11 +46,15 @@ class Line : public Client {
   bool isGone() const { return isGone_; }
 
  private:
+  void CountMessage();
+  bool isBroken() const { return isCut_ || isSilent_; }
+
   const int socket_;
   LineFaults& faults_;
   FrameCutter cutter_;
   std::string waiting_;
   bool isCut_ = false;
+  bool isSilent_ = false;
   bool isGone_ = false;  // the other end has closed it
 };
 

@@ -31,7 +31,7 @@ void AccountManager::LoginWithQooApp(const std::string& signature, const std::st
 }
 
 void AccountManager::LoadRoleList() {
-  RequestTextDialog::GetInstance().Show(Word("加载角色中..."));
+  RequestTextDialog::GetInstance().Show(Word("加载角色中..."), ERoleGetList);
   HttpApiClient::GetInstance().RequestRoleList({this, &AccountManager::OnRoleListLoaded});
 }
 
@@ -55,7 +55,7 @@ void AccountManager::OnBufferedRoleList() {
 
 void AccountManager::OnRoleListLoaded(const proto::RoleList& list) {
   RoleStateManager::GetInstance().SetRoleList(list);
-  RequestTextDialog::GetInstance().Hide();
+  RequestTextDialog::GetInstance().End(ERoleGetList);
 }
 
 }  // namespace game

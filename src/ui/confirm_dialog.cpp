@@ -1,5 +1,7 @@
 #include "ui/confirm_dialog.h"
 
+#include <algorithm>
+
 #include "base/value_animation.h"
 #include "core/text/language.h"
 #include "engine/scene/class_name.h"
@@ -47,12 +49,39 @@ T& QuestionDialog<T>::AddCancelButton(engine::Action<> action) {
 }
 
 template <class T>
+T& QuestionDialog<T>::SetInvitation(std::int32_t messageId, std::string_view sender) {
+  asked_.invitation.emplace(messageId, sender);
+  return self();
+}
+
+template <class T>
 void QuestionDialog<T>::Show() {
   Question question = std::exchange(asked_, {});
   if (IsOpen()) {
-    waiting_.push_back(std::move(question));
+    Queue(std::move(question));
   } else {
     Open(std::move(question));
+  }
+}
+
+// What an answer does can't be compared; the same words with the same choice mean the same.
+template <class T>
+bool QuestionDialog<T>::Question::IsSame(const Question& other) const {
+  return title == other.title && text == other.text &&
+         cancelEvent.empty() == other.cancelEvent.empty();
+}
+
+template <class T>
+void QuestionDialog<T>::Queue(Question question) {
+  const auto isSame = [&](const Question& other) { return question.IsSame(other); };
+  if (isSame(*open_) || std::ranges::any_of(waiting_, isSame)) return;
+  if (question.invitation) {
+    std::erase_if(waiting_,
+                  [&](const Question& other) { return other.invitation == question.invitation; });
+    waiting_.push_back(std::move(question));
+  } else {
+    const auto isInvitation = [](const Question& other) { return other.invitation.has_value(); };
+    waiting_.insert(std::ranges::find_if(waiting_, isInvitation), std::move(question));
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <deque>
+#include <cstdint>
+#include <list>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -24,7 +25,8 @@ namespace game {
 //       .AddOkButton({this, &GuildInfoDialog::Leave}, 3000)
 //       .Show();
 // Each chain is a question of its own; one asked while another is open waits until that one is
-// closed. An action may ask the next question. Texts come in the player's language.
+// closed, and one that is open or waiting already is not asked again. An action may ask the next
+// question. Texts come in the player's language.
 template <class T>
 class QuestionDialog : public BaseDialog<T> {
  public:
@@ -41,6 +43,9 @@ class QuestionDialog : public BaseDialog<T> {
   // OK can be pressed only after the delay, which is counted down on the button.
   T& AddOkButton(engine::Action<> action, int delay_ms);
   T& AddCancelButton(engine::Action<> action);
+  // Another player asks, by the message of this id. Only his newest one waits, behind all questions
+  // of the game itself.
+  T& SetInvitation(std::int32_t messageId, std::string_view sender);
 
   void Show() override;
   // Closes the open question without an answer.
@@ -58,6 +63,9 @@ class QuestionDialog : public BaseDialog<T> {
     engine::Event<> okEvent;
     engine::Event<> cancelEvent;
     int okDelay = 0;
+    std::optional<std::pair<std::int32_t, std::string>> invitation;
+
+    bool IsSame(const Question& other) const;
   };
 
   void OnOkClicked() { Answer(&Question::okEvent); }
@@ -67,12 +75,13 @@ class QuestionDialog : public BaseDialog<T> {
   // The start step may have hidden one that was asked before it.
   bool IsOpen() const { return open_ && this->object().shown(); }
   void Open(Question question);
+  void Queue(Question question);
   void OpenNext();
   void Close();
   T& self() { return static_cast<T&>(*this); }
 
   Question asked_;  // being put together
-  std::deque<Question> waiting_;
+  std::list<Question> waiting_;
   std::optional<Question> open_;
 };
 

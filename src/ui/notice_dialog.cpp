@@ -15,21 +15,33 @@ void RequestTextDialog::Show() {
   txMsg->object().parent()->Find<engine::Box>()->Rebuild();
 }
 
-void RequestTextDialog::Show(std::string_view text) {
+void RequestTextDialog::Show(std::string_view text, std::int32_t awaited) {
+  std::erase_if(waiting_, [=](const Waiting& notice) { return notice.awaited == awaited; });
+  waiting_.push_back({awaited, std::string(text)});
+  isShort_ = false;
   txMsg->SetText(text);
   Show();
+}
+
+void RequestTextDialog::End(std::int32_t awaited) {
+  std::erase_if(waiting_, [=](const Waiting& notice) { return notice.awaited == awaited; });
+  if (!isShort_) Hide();
 }
 
 void RequestTextDialog::ShowWithAutoHide(std::optional<std::string_view> text, int delay_ms) {
   if (text) txMsg->SetText(*text);
   Show();
-  if (delay_ms < 1) {
-    Hide();
-    return;
-  }
-  ValueAnimationSupport::GetInstance().DelayCall(static_cast<float>(delay_ms) / 1000,
-                                                 {this, &RequestTextDialog::RequestHide},
-                                                 "RequestTextDialog");
+  if (delay_ms < 1) return Hide();
+  isShort_ = true;
+  ValueAnimationSupport::GetInstance().DelayCall(
+      static_cast<float>(delay_ms) / 1000, {this, &RequestTextDialog::Hide}, "RequestTextDialog");
+}
+
+void RequestTextDialog::Hide() {
+  isShort_ = false;
+  if (waiting_.empty()) return BaseDialog::Hide();
+  txMsg->SetText(waiting_.back().text);
+  txMsg->object().parent()->Find<engine::Box>()->Rebuild();
 }
 
 void RequestTextDialog::ShowFixedMsg(int number) {

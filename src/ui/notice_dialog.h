@@ -1,7 +1,10 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/text/text_tables.h"
 #include "engine/data/fields.h"
@@ -12,18 +15,24 @@
 namespace game {
 
 // The one small box that tells the player something without asking anything back: that a request is
-// under way, until the caller hides it, or a short notice that goes by itself. A new notice takes
-// the place of the one before. Texts come in the player's language.
+// under way, or a short notice that goes by itself. The newest is seen; one that waits comes back
+// when those after it have gone. Texts come in the player's language.
 class RequestTextDialog : public BaseDialog<RequestTextDialog> {
  public:
   engine::Handle<engine::Label> txMsg;
 
-  void Show() override;
-  void Show(std::string_view text);
+  // Stands until the same message is no longer awaited:
+  //   notice.Show(Word("创建角色中..."), ERoleCreate);
+  //   notice.End(ERoleCreate);
+  void Show(std::string_view text, std::int32_t awaited);
+  void End(std::int32_t awaited);
+
   // Without a text the one before stays.
   void ShowWithAutoHide(std::optional<std::string_view> text, int delay_ms);
   // A notice that the server knows by its number alone.
   void ShowFixedMsg(int number);
+  // Ends the short notice.
+  void Hide() override;
   void RequestHide() { Hide(); }
 
   FIELDS(txMsg)
@@ -32,6 +41,15 @@ class RequestTextDialog : public BaseDialog<RequestTextDialog> {
   void InitDialog() override;
 
  private:
+  void Show() override;
+
+  struct Waiting {
+    std::int32_t awaited;
+    std::string text;
+  };
+
+  std::vector<Waiting> waiting_;  // the newest last
+  bool isShort_ = false;          // what is seen goes by itself
   FixedMsgTemplate fixedMsgTemplate_;
 };
 

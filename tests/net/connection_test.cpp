@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <pthread.h>
 
 #include <string>
 #include <string_view>
@@ -136,6 +137,32 @@ TEST_F(ConnectionTest, ReportsAMissingNetworkOnlyAfterTheCall) {
   client.device.reachability = engine::Device::Reachability::kMobileData;
   HttpApiClient::GetInstance().SendServerCommand(kProbe);
   client.WaitFor([&] { return connected == 1; });
+}
+
+// No thread gets a stack that large.
+TEST_F(ConnectionTest, WaitsForASystemThatHasNoThreadLeft) {
+  pthread_attr_t usual;
+  pthread_getattr_default_np(&usual);
+  pthread_attr_t huge = usual;
+  pthread_attr_setstacksize(&huge, std::size_t{1} << 50);
+  pthread_setattr_default_np(&huge);
+  connection.SocketQuit();
+  HttpApiClient::GetInstance().SendServerCommand(kProbe);
+  HttpApiClient::GetInstance().SendServerCommand(kProbe);
+  client.Steps(2);
+  pthread_setattr_default_np(&usual);
+  EXPECT_EQ(client.server.connections(), 1);
+  SendUntilConnected();
+}
+
+// Whoever has waited in vain asks for another one; a second wish in a row is too early.
+TEST_F(ConnectionTest, IsReplacedWhenItIsSilent) {
+  client.Steps(600);
+  connection.Renew();
+  client.WaitFor([&] { return connected == 1; });
+  connection.Renew();
+  EXPECT_THAT(client.Sent(kProbe), IsEmpty());
+  EXPECT_EQ(client.server.connections(), 2);
 }
 
 TEST_F(ConnectionTest, IgnoresWhatAnEarlierAttemptReports) {

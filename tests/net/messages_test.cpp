@@ -245,8 +245,13 @@ TEST_F(ReliableRequestsTest, CanBeAskedAnewByWhoeverHearsOfTheirEnd) {
   requests.AddEndListener(kReply, [this] {
     if (told.size() == 1) requests.SendReliableEmpty(kBareRequest, kReply, 1);
   });
+  Seconds(5);
   requests.SendReliable(Number(57), kRequest, kReply, 1);
-  Seconds(12);
+  Seconds(6);
+  // Not over the connection that was silent.
+  client.WaitFor([&] { return !client.server.Received(kBareRequest).empty(); });
+  EXPECT_EQ(client.server.connections(), 2);
+  Seconds(6);
   EXPECT_EQ(client.Sent(kBareRequest).size(), 2u);
   EXPECT_THAT(told, ElementsAre(0, 0));
 }
@@ -273,7 +278,7 @@ TEST(Announcements, AreKeptAndShown) {
   EXPECT_EQ(client.settings.GetInt("NoticeId"), 0);
 }
 
-TEST(Announcements, OpenTheFirstLinkOfTheServer) {
+TEST(Announcements, OpenTheFirstLinkThatThePlayerAsksFor) {
   TestClient client;
   std::vector<std::string> opened;
   client.device.browser = [&](const std::string& address) { opened.push_back(address); };
@@ -282,7 +287,9 @@ TEST(Announcements, OpenTheFirstLinkOfTheServer) {
   for (const auto& list : lists) {
     proto::StringArrayData links;
     links.mutable_values()->Assign(list.begin(), list.end());
+    AnnouncementManager::GetInstance().RequestServerLink();
     client.Receive(EDiscord, links);
+    client.Receive(EDiscord, links);  // unasked
   }
   EXPECT_THAT(opened, ElementsAre("https://first.example"));
 }

@@ -423,7 +423,7 @@ TEST_F(GameServerTest, OpensAnOlderFile) {
 TEST_F(GameServerTest, BreaksTheLineWhereATestWantsIt) {
   const auto ann = Join("Ann");
   server->SendInPieces(1);
-  server->CutAfter(2);
+  server->CutAfter(3);
   ann->Send(EInventoryInfo);
   EXPECT_EQ(ann->Next()->data_type(), EInventoryInfo);
   EXPECT_EQ(ann->Next()->data_type(), EInventoryItemList);

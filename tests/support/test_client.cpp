@@ -48,8 +48,12 @@ void TestClient::Steps(int count) {
 }
 
 std::vector<proto::CommonData> TestClient::Sent(std::int32_t id) {
-  Mark();
-  WaitFor([this] { return IsMarkThere(); });
+  // A connection that is just being made loses the first mark.
+  int looks = 0;
+  WaitFor([&] {
+    if (looks++ % 100 == 0) Mark();
+    return IsMarkThere();
+  });
   return server.Received(id);
 }
 

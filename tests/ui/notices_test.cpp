@@ -29,9 +29,26 @@ TEST_F(NoticeTest, GoesByItselfAfterTheLastDelay) {
 
   notice.ShowWithAutoHide("at once", 0);
   EXPECT_FALSE(notice.object().shown());
-  notice.Show("waiting");
+}
+
+TEST_F(NoticeTest, StandsUntilNothingIsAwaited) {
+  RequestTextDialog& notice = Open<RequestTextDialog>();
+  const auto seen = [&] { return notice.object().shown() ? notice.txMsg->text() : ""; };
+  notice.ShowWithAutoHide("refused", 2000);
+  notice.Show("login", 1);
   Seconds(10);
-  EXPECT_TRUE(notice.object().shown());
+  EXPECT_EQ(seen(), "login");
+  notice.Show("connection", 2);
+  EXPECT_EQ(seen(), "connection");
+  notice.ShowWithAutoHide("news", 2000);
+  notice.End(2);
+  EXPECT_EQ(seen(), "news");
+  Seconds(2.1);
+  EXPECT_EQ(seen(), "login");
+  notice.End(2);
+  EXPECT_EQ(seen(), "login");
+  notice.End(1);
+  EXPECT_EQ(seen(), "");
 }
 
 TEST_F(NoticeTest, TellsWhatTheServerKnowsByNumber) {

@@ -66,6 +66,22 @@ TEST_F(QuestionTest, AnAnswerMayAskTheNextOne) {
   EXPECT_EQ(dialog.txTitle->text(), "invitation");
 }
 
+TEST_F(QuestionTest, AreAskedOnceAndTheGamesOwnFirst) {
+  const auto invite = [&](const std::string& sender, const std::string& guild) {
+    dialog.Create().SetTitle(sender + " " + guild).SetInvitation(1, sender).Show();
+  };
+  for (int i = 0; i < 300; ++i) {
+    invite("Ann", "Red");
+    invite("Bea", std::to_string(i));
+    dialog.Create().SetTitle("again?").Show();
+    dialog.Create().SetTitle("again?").AddCancelButton(Note("quit")).Show();
+  }
+  std::vector<std::string> asked;
+  for (; dialog.object().shown(); Click(*dialog.btCancel)) asked.push_back(dialog.txTitle->text());
+  EXPECT_THAT(asked, ElementsAre("Ann Red", "again?", "again?", "Bea 299"));
+  EXPECT_THAT(Told(), ElementsAre("quit"));
+}
+
 TEST_F(QuestionTest, CountsDownBeforeOkCanBePressed) {
   dialog.AddOkButton(Note("ok"), 2000).AddOkButton(nullptr, 0).Show();
   const std::pair<double, std::string> captions[] = {

@@ -20,7 +20,7 @@ TEST_F(UiTest, IsWholeOnEveryScreenInEveryLanguage) {
       const std::string text(language.GetWord("无法连接服务器,请检查网络设置"));
 
       Open<ConfirmDialog>().SetTitle(text).SetContent(text).AddOkButton([] {}, 60000).Show();
-      Open<RequestTextDialog>().Show(text);
+      Open<RequestTextDialog>().Show(text, 1);
       ObtainDialog::GetInstance().Create(text, {}, ObtainIconType::None);
       Open<AnnouncementDialog>().Show(language.GetWord("公告"), text);
       Open<UserAgreementDialog>().Show();

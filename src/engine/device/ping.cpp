@@ -27,7 +27,9 @@ bool SendEchoRequest(Datagrams::socket& socket, const tcp::endpoint& server) {
 void Measure(const std::string& address, Echo& echo) {
   asio::io_context context;
   asio::error_code error;
-  const auto found = tcp::resolver(context).resolve(tcp::v4(), address, "http", error);
+  // By number: not every system has a list of service names.
+  const auto found = tcp::resolver(context).resolve(tcp::v4(), address, "80",
+                                                    tcp::resolver::numeric_service, error);
   if (error) return;
   const tcp::endpoint server = found.begin()->endpoint();
 

@@ -26,7 +26,13 @@ struct Request {
   Http::Done done;
 };
 
+// An answer without end would take all memory.
+constexpr size_t kLargestBody = 16 << 20;
+
 size_t AppendBody(const char* bytes, size_t, size_t count, std::string* body) {
+  if (count > kLargestBody - body->size()) {
+    return 0;  // ends the transfer as failed
+  }
   body->append(bytes, count);
   return count;
 }

@@ -21,7 +21,8 @@ struct HttpForm {
 };
 
 struct HttpAnswer {
-  // 0 when the transfer failed or timed out, however far it had come; the body is empty then.
+  // 0 when the transfer failed, timed out or brought more than 16 MB, however far it had come; the
+  // body is empty then.
   int status = 0;
   std::string body;
 

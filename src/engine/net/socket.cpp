@@ -1,8 +1,11 @@
 #include "engine/net/socket.h"
 
+#include <netinet/tcp.h>
+
 #include <array>
 #include <asio.hpp>
 #include <atomic>
+#include <chrono>
 #include <mutex>
 #include <optional>
 #include <thread>
@@ -14,6 +17,25 @@ namespace engine {
 namespace {
 
 using asio::ip::tcp;
+
+// A connection that has not come about by then is tried anew.
+constexpr std::chrono::seconds kConnectPatience(10);
+
+// A device that changes networks leaves its connections open and dead. The system asks a silent
+// peer for a sign of life, and gives up when nothing confirms what was sent.
+void EndWhenDead(tcp::socket& socket) {
+  constexpr int kPatience = 20;  // seconds
+  constexpr int kQuestions = 2;
+  const int handle = socket.native_handle();
+  const auto set = [handle](int level, int option, int value) {
+    setsockopt(handle, level, option, &value, sizeof value);
+  };
+  set(SOL_SOCKET, SO_KEEPALIVE, 1);
+  set(IPPROTO_TCP, TCP_KEEPIDLE, kPatience / 2);
+  set(IPPROTO_TCP, TCP_KEEPINTVL, kPatience / 2 / kQuestions);
+  set(IPPROTO_TCP, TCP_KEEPCNT, kQuestions);
+  set(IPPROTO_TCP, TCP_USER_TIMEOUT, kPatience * 1000);
+}
 
 // The thread of all sockets: starts with the first connection, ends with the process.
 class SocketThread {
@@ -51,7 +73,8 @@ std::optional<std::string> LookUp(const std::string& host) {
 
 class Socket::Attempt : public std::enable_shared_from_this<Attempt> {
  public:
-  explicit Attempt(SocketCallbacks callbacks) : callbacks_(std::move(callbacks)) {}
+  explicit Attempt(SocketCallbacks callbacks)
+      : callbacks_(std::move(callbacks)), patience_(SocketThread::Context()) {}
 
   // On a thread of its own, which nobody waits for: a lookup can hang for many seconds, and neither
   // the next attempt nor the end of the process should hang with it.
@@ -117,13 +140,24 @@ class Socket::Attempt : public std::enable_shared_from_this<Attempt> {
     }
     socket_.emplace(SocketThread::Context());
     socket_->async_connect({address, port}, [self = shared_from_this()](asio::error_code error) {
+      if (error == asio::error::operation_aborted) {
+        return;  // closed, or being tried anew
+      }
+      self->patience_.cancel();
       if (error) {
         self->End();
         return;
       }
+      EndWhenDead(*self->socket_);
       self->connected_ = true;
       self->Tell(self->callbacks_.connected);
       self->Receive();
+    });
+    patience_.expires_after(kConnectPatience);
+    patience_.async_wait([self = shared_from_this(), port](asio::error_code stopped) {
+      if (!stopped && !self->connected_ && !self->closed_) {
+        self->StartConnect(port);
+      }
     });
   }
 
@@ -171,6 +205,7 @@ class Socket::Attempt : public std::enable_shared_from_this<Attempt> {
 
   void Shut() {
     connected_ = false;
+    patience_.cancel();
     if (socket_) {
       asio::error_code ignored;
       socket_->shutdown(tcp::socket::shutdown_both, ignored);
@@ -186,6 +221,7 @@ class Socket::Attempt : public std::enable_shared_from_this<Attempt> {
   std::string address_;
 
   std::optional<tcp::socket> socket_;
+  asio::steady_timer patience_;  // with the connection that is being made
   bool connected_ = false;
   bool ended_ = false;
   std::array<char, 65536> received_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/object.h"
+#include "engine/text/texts.h"
 #include "engine/ui/box.h"
 #include "engine/ui/input.h"
 #include "engine/ui/label.h"
@@ -62,6 +63,7 @@ void TextInput::EndEditing() {
 
 void TextInput::OnText(std::string_view text) {
   if (!editing_) return;
+  if (limit > 0) text = Utf16Prefix(text, limit - std::min(limit, Utf16Length(text_)));
   text_.insert(caret_place_, text);
   caret_place_ += text.size();
   ShowText();

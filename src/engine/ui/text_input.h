@@ -24,6 +24,9 @@ class TextInput : public Control {
   // Tells nobody; any characters will do.
   void SetText(std::string_view text);
 
+  // Most characters that can be typed, those beyond 16 bits counting twice; 0 for any number.
+  std::size_t limit = 0;
+
   // What stands there while the text is empty.
   Label* placeholder() const { return placeholder_.get(); }
 

@@ -7,6 +7,7 @@
 #include "core/data/job_template.h"
 #include "core/data/skill_template.h"
 #include "core/text/language.h"
+#include "engine/scene/clocks.h"
 #include "engine/text/texts.h"
 #include "net/api_client.h"
 #include "net/buffered_messages.h"
@@ -36,7 +37,14 @@ void UiCreateRoleSkillItem::OnClickSkill() {
 
 // --- The panel.
 
+namespace {
+
+constexpr std::size_t kLongestName = 8;
+
+}  // namespace
+
 void RoleCreatePanel::SetupPanel() {
+  inputName->limit = kLongestName;
   std::ranges::copy_if(jobTemplates, std::back_inserter(openJobTemplates_),
                        [](const JobTemplate* job) { return job->isOpenCreate; });
   btLeft->on_click.Add({this, &RoleCreatePanel::SelectPreviousJob});
@@ -44,11 +52,16 @@ void RoleCreatePanel::SetupPanel() {
   btCreate->on_click.Add({this, &RoleCreatePanel::SubmitCreateRole});
   BufferedMessageManager::GetInstance().AddMessageListener(
       ERoleCreate, {this, &RoleCreatePanel::OnCreateRoleMessage});
+  RoleStateManager::GetInstance().AddRoleListListener({this, &RoleCreatePanel::OnRoleList});
   RefreshJobView();
 }
 
 void RoleCreatePanel::Show() {
+  // The second half of a double tap on "create" falls on the button that opens this panel.
+  constexpr double kDoubleTap = 0.5;
+  if (engine::Clocks::Get().RealTime() - finishedAt_ < kDoubleTap) return;
   inputName->SetText("");
+  submittedName_.clear();
   BasePanel::Show();
 }
 
@@ -87,13 +100,14 @@ void RoleCreatePanel::SelectNextJob() {
 // --- Creating the role.
 
 void RoleCreatePanel::SubmitCreateRole() {
-  constexpr std::size_t kLongestName = 8;
   std::string name = inputName->text();
   std::erase_if(name, [](char letter) { return letter == '\n' || letter == ' '; });
   if (name.empty() || engine::Utf16Length(name) > kLongestName) return;
-  if (openJobTemplates_.empty()) return;
+  if (openJobTemplates_.empty() || isAnswerAwaited_) return;
 
-  RequestTextDialog::GetInstance().Show(Word("创建角色中..."));
+  RequestTextDialog::GetInstance().Show(Word("创建角色中..."), ERoleCreate);
+  submittedName_ = name;
+  isAnswerAwaited_ = true;
   proto::RoleStateData role;
   role.set_name(name);
   role.set_jobid(openJobTemplates_.at(static_cast<std::size_t>(currentIndex_))->index.Value());
@@ -104,14 +118,28 @@ void RoleCreatePanel::SubmitCreateRole() {
 void RoleCreatePanel::OnCreateRoleReply(int code, const std::optional<std::string>&) {
   constexpr int kCreated = 200;
   constexpr const char* kRefusals[] = {"昵称太短", "不能使用该昵称", "昵称重复", "角色栏位不足"};
+  constexpr int kNoAnswer = 500;
   RequestTextDialog& notice = RequestTextDialog::GetInstance();
-  notice.Hide();
-  if (code == kCreated) {
-    Hide();
+  notice.End(ERoleCreate);
+  isAnswerAwaited_ = false;
+  if (code == kCreated) Finish();
+  if (code == kCreated || code == kNoAnswer) {
     AccountManager::GetInstance().LoadRoleList();
   } else if (code >= 1 && code <= static_cast<int>(std::size(kRefusals))) {
     notice.ShowWithAutoHide(Word(kRefusals[code - 1]), 3000);
   }
+}
+
+// Tells what became of a role when the answer itself was lost.
+void RoleCreatePanel::OnRoleList(const std::vector<RoleProfile>& roles) {
+  const bool isThere = std::ranges::any_of(
+      roles, [this](const RoleProfile& role) { return role->name == submittedName_; });
+  if (isThere && object().shown()) Finish();
+}
+
+void RoleCreatePanel::Finish() {
+  finishedAt_ = engine::Clocks::Get().RealTime();
+  Hide();
 }
 
 void RoleCreatePanel::OnCreateRoleMessage() {

@@ -12,6 +12,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/text_input.h"
+#include "stores/roles.h"
 #include "ui/base_panel.h"
 #include "ui/list_adapter.h"
 
@@ -81,8 +82,14 @@ class RoleCreatePanel : public BasePanel {
   void OnCreateRoleReply(int code, const std::optional<std::string>& body);
   void OnCreateRoleMessage();
 
+  void OnRoleList(const std::vector<RoleProfile>& roles);
+  void Finish();
+
   std::vector<const JobTemplate*> openJobTemplates_;
   int currentIndex_ = 0;
+  std::string submittedName_;
+  bool isAnswerAwaited_ = false;
+  double finishedAt_ = -1;  // in real seconds
 };
 
 }  // namespace game

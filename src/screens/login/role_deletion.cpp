@@ -35,7 +35,7 @@ void DeleteRoleDialog::OnRoleIdEndEdit(const std::string& text) {
 
 void DeleteRoleDialog::OnConfirmDelete() {
   if (!IsRoleId(inputRoleId->text())) return;
-  RequestTextDialog::GetInstance().Show(Word("删除角色中..."));
+  RequestTextDialog::GetInstance().Show(Word("删除角色中..."), ERoleDelete);
   HttpApiClient::GetInstance().PostHttp2Udp(nullptr, ERoleDelete, &DeleteRoleDialog::OnDeleteResult,
                                             deleteRoleId_);
   Hide();
@@ -44,9 +44,11 @@ void DeleteRoleDialog::OnConfirmDelete() {
 void DeleteRoleDialog::OnDeleteResult(int code, const std::optional<std::string>&) {
   constexpr int kDeleted = 200;
   constexpr int kTooSoon = 402;
+  constexpr int kNoAnswer = 500;  // it may be gone all the same
   RequestTextDialog& notice = RequestTextDialog::GetInstance();
-  notice.Hide();
-  if (code == kDeleted) return AccountManager::GetInstance().LoadRoleList();
+  notice.End(ERoleDelete);
+  if (code == kDeleted || code == kNoAnswer) AccountManager::GetInstance().LoadRoleList();
+  if (code == kDeleted) return;
   notice.ShowWithAutoHide(Word(code == kTooSoon ? "每2小时内只能删除1个角色" : "失败"), 3000);
 }
 

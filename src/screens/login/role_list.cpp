@@ -11,6 +11,7 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "net/api_client.h"
+#include "net/connection.h"
 #include "net/listener_registry.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
@@ -157,13 +158,15 @@ void RoleListPanel::EnterGameWithRole() {
   lastJoinTime_ = now;
   const RoleProfile role = SelectedRole();
   if (!role) return;
+  const bool isTriedAgain = ReliableRequestManager::GetInstance().IsPending(ERoleJoinGame);
+  if (isTriedAgain) TcpSocketClient::GetInstance().Renew();
   MapEntryManager::GetInstance().EnterGame(role);
-  RequestTextDialog::GetInstance().Show(Word("进入游戏..."));
+  RequestTextDialog::GetInstance().Show(Word("进入游戏..."), ERoleJoinGame);
 }
 
 void RoleListPanel::OnEnterGameGivenUp() {
   lastJoinTime_ = 0;
-  RequestTextDialog::GetInstance().Hide();
+  RequestTextDialog::GetInstance().End(ERoleJoinGame);
   ConfirmDialog::GetInstance()
       .Create()
       .SetTitle(Word("提示"))
@@ -175,7 +178,7 @@ void RoleListPanel::OnEnterGameGivenUp() {
 void RoleListPanel::OnRoleJoinGame(const proto::RoleJoinGameData&) {
   Hide();
   inGamePanel->SetShown(true);
-  RequestTextDialog::GetInstance().Hide();
+  RequestTextDialog::GetInstance().End(ERoleJoinGame);
 }
 
 }  // namespace game

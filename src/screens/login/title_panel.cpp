@@ -9,7 +9,6 @@
 #include "engine/device/device.h"
 #include "engine/text/format.h"
 #include "net/announcements.h"
-#include "net/api_client.h"
 #include "net/buffered_messages.h"
 #include "net/connection.h"
 #include "net/dispatcher.h"
@@ -42,17 +41,26 @@ LanguageType LanguageOfDevice(std::string_view language) {
   return LanguageType::EN;
 }
 
+void ShowLoggingIn() {
+  RequestTextDialog::GetInstance().Show(Word("登录中..."), EAccountLogin);
+}
+
+void EndLogin(std::string_view reason) {
+  RequestTextDialog::GetInstance().End(EAccountLogin);
+  Notify(reason, 2000);
+}
+
 // Tells the player how far the sign-in has come; true once it has succeeded.
 bool TellResult(LoginResult result) {
   switch (result) {
     case LoginResult::StartLogin:
-      RequestTextDialog::GetInstance().Show(Word("登录中..."));
+      ShowLoggingIn();
       return false;
     case LoginResult::LoginCancel:
-      Notify(Word("登录取消"), 2000);
+      EndLogin(Word("登录取消"));
       return false;
     case LoginResult::LoginError:
-      Notify(Word("登录失败"), 2000);
+      EndLogin(Word("登录失败"));
       return false;
     case LoginResult::LoginSuccess:
       return true;
@@ -125,7 +133,7 @@ void MainPenal::WireButtons() {
 
   btLanguage->on_click.Add([] { UiLanguageDialog::GetInstance().Show(); });
   btNotice->on_click.Add([] { AnnouncementManager::GetInstance().ShowAnnouncement(); });
-  btDiscord->on_click.Add([] { HttpApiClient::GetInstance().SendServerCommand(EDiscord); });
+  btDiscord->on_click.Add([] { AnnouncementManager::GetInstance().RequestServerLink(); });
   btReview->on_click.Add(&AndroidReviewLauncher::Launch);
   btUserAgreement->on_click.Add([] { UserAgreementDialog::GetInstance().Show(); });
 }
@@ -147,7 +155,7 @@ bool MainPenal::CheckUserAgreement() {
 
 void MainPenal::OnTapTapLoginClick() {
   if (!CheckUserAgreement()) return;
-  RequestTextDialog::GetInstance().Show(Word("登录中..."));
+  ShowLoggingIn();
   TapTapLoginManager::GetInstance().GetTapTapAccessToken(
       {this, &MainPenal::HandleStoredTapTapToken});
 }
@@ -165,7 +173,7 @@ void MainPenal::HandleTapTapLogin(const TapTapToken& token) {
   if (token) {
     TapTapLoginManager::GetInstance().SubmitTapTapToken(*token);
   } else {
-    RequestTextDialog::GetInstance().Hide();
+    RequestTextDialog::GetInstance().End(EAccountLogin);
   }
 }
 
@@ -209,12 +217,14 @@ void MainPenal::OnQrLoginClick() {
 
 // A sign-in can be answered twice, the second time when the player is in the world already.
 void MainPenal::OnLoginReply() {
+  RequestTextDialog::GetInstance().End(EAccountLogin);
   if (!object().shown()) return;
   constexpr std::int64_t kRefused = -1;
   const auto* login =
       BufferedMessageManager::GetInstance().GetBufferedMessage<proto::ResponseLoginData>(
           EAccountLogin);
-  if (!login || login->account_id() == kRefused) return;
+  if (!login) return;
+  if (login->account_id() == kRefused) return Notify(Word("登录失败"), 2000);
   GameManager::GetInstance().heartBeat = true;
   roleListPanel->Show();
   Hide();

@@ -40,6 +40,7 @@ void QrLoginScanDialog::Show() {
 }
 
 void QrLoginScanDialog::Hide() {
+  ++showing_;
   BaseDialog::Hide();
   PauseScanning();
   cameraTexture->SetSprite({});
@@ -102,22 +103,20 @@ void QrLoginScanDialog::ScanQrFrame() {
 }
 
 void QrLoginScanDialog::AskConsent(std::int64_t deviceCode) {
+  const engine::Action<int, const std::optional<ResponseData>&> answered = {
+      this, [this, showing = showing_](int code, const auto&) { OnQrLoginResult(showing, code); }};
   ConfirmDialog::GetInstance()
       .Create()
       .SetTitle(Word("提示"))
       .SetContent(Word("是否允许另一台设备登录此账号?"))
-      .AddOkButton({this,
-                    [this, deviceCode] {
-                      AuthoriseQrLogin(deviceCode, {this, &QrLoginScanDialog::OnQrLoginResult});
-                    }},
-                   0)
+      .AddOkButton([deviceCode, answered] { AuthoriseQrLogin(deviceCode, answered); }, 0)
       .AddCancelButton({this, &QrLoginScanDialog::ResumeScanning})
       .Show();
 }
 
-void QrLoginScanDialog::OnQrLoginResult(int code, const std::optional<ResponseData>&) {
+void QrLoginScanDialog::OnQrLoginResult(int showing, int code) {
   constexpr int kGranted = 200;
-  Hide();
+  if (showing == showing_) Hide();
   if (code != kGranted) RequestTextDialog::GetInstance().ShowWithAutoHide(Word("失败"), 2000);
 }
 

@@ -40,9 +40,10 @@ class QrLoginScanDialog : public BaseDialog<QrLoginScanDialog> {
   void ScanQrFrame();
 
   void AskConsent(std::int64_t deviceCode);
-  void OnQrLoginResult(int code, const std::optional<ResponseData>& reply);
+  void OnQrLoginResult(int showing, int code);
 
   float scanTimer_ = 1;  // seconds since the last scan
+  int showing_ = 0;      // counts; an answer to an earlier one must not close a later one
 };
 
 }  // namespace game

@@ -163,6 +163,15 @@ TEST_F(HttpTest, FailsWithoutAnAnswer) {
   EXPECT_EQ(Get(server.Url("/")).status, 0);
 }
 
+TEST_F(HttpTest, GivesUpAnAnswerWithoutEnd) {
+  WebServer server([](const std::string& request) {
+    const bool isTooLarge = request.starts_with("GET /large");
+    return Reply("200 OK", std::string((16 << 20) + (isTooLarge ? 1 : 0), 'x'));
+  });
+  EXPECT_EQ(Get(server.Url("/")).body.size(), 16u << 20);
+  EXPECT_EQ(Get(server.Url("/large")).status, 0);
+}
+
 TEST_F(HttpTest, RunsManyAtOnceAndEndsEachOnce) {
   constexpr int kCount = 50;
   std::latch all_there(kCount);

@@ -138,7 +138,7 @@ TEST_F(LoginTest, ARefusedNameIsExplained) {
     Create(name);
     player.Await([&, &notice = notice] { return Notice() == notice; });
   }
-  for (const char* name : {"", "  ", "NineChars"}) {
+  for (const char* name : {"", "  "}) {
     RequestTextDialog::GetInstance().Hide();
     creation.inputName->SetText("");
     Create(name);
@@ -149,6 +149,32 @@ TEST_F(LoginTest, ARefusedNameIsExplained) {
   Create("Five");
   player.Await([&] { return Notice() == "角色栏位不足"; });
   EXPECT_TRUE(creation.object().shown());
+}
+
+TEST_F(LoginTest, ADoubleTapOnCreateEndsInTheRoleList) {
+  SignIn();
+  player.Tap(*roles.btCreate);
+  Create("NineChars");
+  player.Tap(*creation.btCreate);
+  player.Await([&] { return !creation.object().shown(); });
+  player.Tap(*roles.btCreate);
+  EXPECT_FALSE(creation.object().shown());
+  AwaitRoles(1);
+  EXPECT_EQ(roles.txRoleName->text().substr(0, 9), "NineChar\n");
+  player.Await([&] {
+    player.Tap(*roles.btCreate);
+    return creation.object().shown();
+  });
+}
+
+TEST_F(LoginTest, ARoleWhoseAnswerIsLostIsThereAllTheSame) {
+  SignIn();
+  player.Tap(*roles.btCreate);
+  AddRole("Alba");
+  player.server.AnswerNext("/ApiHttp2Udp", {500, ""});
+  Create("Alba");
+  AwaitRoles(1);
+  EXPECT_FALSE(creation.object().shown());
 }
 
 TEST_F(LoginTest, RolesAreShownOneAtATime) {

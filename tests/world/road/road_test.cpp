@@ -83,7 +83,7 @@ TEST(Road, ArrivesWhereverTheConnectionBreaks) {
     ann.Join();
     ann.Await([] { return Living(CombatTag::Mob).size() == 3; });
     ExpectWon(ann, 8, 4);
-    isCut = ann.server().CutsLeft() == 0;
+    isCut = ann.server().BreaksLeft() == 0;
     if (testing::Test::HasFailure()) break;
   }
   EXPECT_GT(message, 10);
