@@ -84,7 +84,7 @@ std::unique_ptr<engine::Socket> TcpSocketClient::MakeSocket() {
 }
 
 void TcpSocketClient::OnResolved() {
-  RequestTextDialog::GetInstance().Show(Word("服务器连接中..."), kConnection);
+  RequestTextDialog::GetInstance().ShowBehind(Word("服务器连接中..."), kConnection);
   socket_->Connect(static_cast<std::uint16_t>(GameManager::config().tcp_port));
 }
 

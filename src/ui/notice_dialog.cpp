@@ -23,6 +23,11 @@ void RequestTextDialog::Show(std::string_view text, std::int32_t awaited) {
   Show();
 }
 
+void RequestTextDialog::ShowBehind(std::string_view text, std::int32_t awaited) {
+  if (!object().shown()) return Show(text, awaited);
+  waiting_.insert(waiting_.begin(), {awaited, std::string(text)});
+}
+
 void RequestTextDialog::End(std::int32_t awaited) {
   std::erase_if(waiting_, [=](const Waiting& notice) { return notice.awaited == awaited; });
   if (!isShort_) Hide();

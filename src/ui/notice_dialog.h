@@ -25,6 +25,8 @@ class RequestTextDialog : public BaseDialog<RequestTextDialog> {
   //   notice.Show(Word("创建角色中..."), ERoleCreate);
   //   notice.End(ERoleCreate);
   void Show(std::string_view text, std::int32_t awaited);
+  // The same, seen only while there is nothing else to tell.
+  void ShowBehind(std::string_view text, std::int32_t awaited);
   void End(std::int32_t awaited);
 
   // Without a text the one before stays.

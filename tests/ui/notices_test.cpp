@@ -45,9 +45,11 @@ TEST_F(NoticeTest, StandsUntilNothingIsAwaited) {
   EXPECT_EQ(seen(), "news");
   Seconds(2.1);
   EXPECT_EQ(seen(), "login");
-  notice.End(2);
+  notice.ShowBehind("connection", 2);
   EXPECT_EQ(seen(), "login");
   notice.End(1);
+  EXPECT_EQ(seen(), "connection");
+  notice.End(2);
   EXPECT_EQ(seen(), "");
 }
 
