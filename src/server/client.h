@@ -32,6 +32,7 @@ class Client {
   virtual void Send(const proto::CommonData& envelope) = 0;
   void Refuse(Refusal reason);
 
+  std::int64_t pass = 0;    // that of the login that speaks here; 0 before one does
   std::int64_t roleId = 0;  // the role that speaks here; 0 before one does
 
   // What this connection has carried for that role. Nobody asks again for what another one lost.

@@ -49,8 +49,9 @@ void Bind(World& world, Client& client, const Role& role) {
 // else has been in the world before, over a connection that was lost.
 bool IsAskedOutside(std::int32_t id) {
   constexpr std::int32_t kOutside[] = {
-      EHeartBeat,    ENotice,    EDiscord,    EInventoryInfo,     ERoleSkillList,
-      ERoleJoinGame, ECheckGems, EUnlockSkin, EGetJobUnlockSkins, EChangeSkin};
+      EHeartBeat,       ENotice,       EDiscord,           EInventoryInfo, ERoleSkillList,
+      ERoleJoinGame,    ECheckGems,    EUnlockSkin,        EChangeSkin,    EGetJobUnlockSkins,
+      EServerEventList, ERoleBuffList, ERoleGlobalBuffList};
   return std::ranges::count(kOutside, id) > 0;
 }
 
@@ -68,6 +69,10 @@ void Receive(World& world, Client& client, const proto::CommonData& envelope) {
   if (envelope.accountid() != 0) {
     call.account = world.FindAccount(envelope.accountid(), envelope.pass());
     if (!call.account) return client.Send(ENotLogin);
+    client.pass = envelope.pass();
+    // Two windows must not play one account.
+    const bool isNewest = call.account->pass == client.pass;
+    if (isNewest && envelope.data_type() == ERoleJoinGame) call.account->formerPasses.clear();
     // Before it enters the world, a client names the role of an earlier run, whosever that was.
     Role* role = world.FindRole(envelope.roleid());
     if (role && role->accountId == call.account->id) {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <random>
+#include <utility>
 
 #include "core/data/job_template.h"
 #include "engine/text/numbers.h"
@@ -39,6 +40,14 @@ std::int64_t MakeSecret() {
   return std::uniform_int_distribution<std::int64_t>(1)(device);
 }
 
+// Each login that speaks has a pass of its own.
+std::int64_t GivePass(const World& world, Account& account) {
+  if (std::ranges::count(world.clients, account.pass, &Client::pass) > 0) {
+    account.formerPasses.push_back(std::exchange(account.pass, MakeSecret()));
+  }
+  return account.pass;
+}
+
 ResponseData LogIn(World& world, const HttpRequestLoginData& login) {
   if (login.accessToken.empty()) return kFaultyAccount;
   auto found = std::ranges::find(world.accounts, login.accessToken,
@@ -47,7 +56,7 @@ ResponseData LogIn(World& world, const HttpRequestLoginData& login) {
     const std::int64_t id = ++world.lastAccountId;
     found = world.accounts.emplace(id, Account{id, login.accessToken, MakeSecret()}).first;
   }
-  return Granted(LoginData{found->second.id, found->second.pass});
+  return Granted(LoginData{found->second.id, GivePass(world, found->second)});
 }
 
 // The device that wants to be logged in asks again and again, with the last answer.
@@ -63,7 +72,7 @@ ResponseData PollQrCode(World& world, const TempLoginInfo& info) {
   const auto account = world.accounts.find(code->second.accountId);
   if (account != world.accounts.end()) {
     answer.accountId = account->first;
-    answer.pass = account->second.pass;
+    answer.pass = GivePass(world, account->second);
   }
   return Granted(answer);
 }

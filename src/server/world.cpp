@@ -14,7 +14,10 @@ std::int64_t World::NextNumber() {
 
 Account* World::FindAccount(std::int64_t id, std::int64_t pass) {
   const auto found = accounts.find(id);
-  return found != accounts.end() && found->second.pass == pass ? &found->second : nullptr;
+  if (found == accounts.end()) return nullptr;
+  Account& account = found->second;
+  const bool isGood = account.pass == pass || std::ranges::count(account.formerPasses, pass) > 0;
+  return isGood ? &account : nullptr;
 }
 
 Role* World::FindRole(std::int64_t id) {

@@ -32,8 +32,9 @@ using Notes = std::map<std::string, Note>;
 
 struct Account {
   std::int64_t id = 0;
-  std::string token;      // its player signs in with this
-  std::int64_t pass = 0;  // proves the login from then on; never 0
+  std::string token;                       // its player signs in with this
+  std::int64_t pass = 0;                   // proves the login from then on; never 0
+  std::vector<std::int64_t> formerPasses;  // good until a newer login enters the world
   std::int64_t gems = 100;
   std::map<int, std::vector<int>> skins;  // bought, by job
   std::int64_t roleDeletedAt = 0;

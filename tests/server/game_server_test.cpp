@@ -397,7 +397,20 @@ TEST_F(GameServerTest, GoesOnWhereTheLastRunEnded) {
                           ERoleGainExp, ERefreshTeamMember, EInventoryInfo, EMapNextTurn));
   ann->Ask(ERoleJoinGame, Number(kStart));
   EXPECT_GT(ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).teamdata().version(), version);
-  EXPECT_EQ(Device(*server, "Ann").login.pass, ann->login.pass);
+  EXPECT_EQ(Device(*server, "Ann").login.accountId, ann->login.accountId);
+}
+
+TEST_F(GameServerTest, EndsTheGameOfAnOlderWindow) {
+  const auto older = Join("Ann");
+  Device newer(*server, "Ann");
+  newer.roleId = older->roleId;
+  EXPECT_THAT(newer.Ask(ECheckGems), ElementsAre(ECheckGems));
+  EXPECT_THAT(older->Ask(ECheckGems), ElementsAre(ECheckGems));
+  newer.Ask(ERoleJoinGame, Number(kStart));
+  older->Send(ECheckGems);
+  EXPECT_EQ(older->Next()->data_type(), ENotLogin);
+  newer.Reconnect();
+  EXPECT_THAT(newer.Ask(ECheckGems), ElementsAre(ECheckGems));
 }
 
 // As programs wrote it that knew less, and a topic that none knows any more.
