@@ -216,7 +216,9 @@ TEST_F(ReliableRequestsTest, GoOutAgainUntilTheyAreGivenUp) {
   EXPECT_EQ(Sent().size(), 1u);
   Seconds(1);
   EXPECT_EQ(Sent().size(), 2u);
-  Seconds(30);
+  Seconds(6);
+  EXPECT_EQ(Sent().size(), 3u);
+  Seconds(24);
   EXPECT_THAT(Sent(), ElementsAre(57, 57, 57, 57));
   EXPECT_THAT(told, ElementsAre(2, 1, 0));
 }
