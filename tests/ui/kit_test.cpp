@@ -1,7 +1,6 @@
-#include <filesystem>
-
 #include "core/data/item_template.h"
-#include "engine/draw/canvas.h"
+#include "engine/ui/box.h"
+#include "support/see.h"
 #include "ui/count_badge.h"
 #include "ui/item_cell.h"
 #include "ui/price.h"
@@ -22,8 +21,7 @@ constexpr char kPage[] = R"({
         {"view": "QuietButton", "with": {"text": "取消"}},
         {"view": "RedButton", "with": {"text": "删除角色"}}]},
       {"name": "o", "Box": {"size": [984, 120]}, "RowGroup": {"align": "wide", "spacing": 20}, "children": [
-        {"view": "MainButton", "with": {"text": "创建"}, "Button": {"interactable": false}},
-        {"view": "RedButton", "with": {"text": "删除角色"}, "Button": {"interactable": false}},
+        {"view": "MainButton", "with": {"text": "确定"}, "Button": {"interactable": false}},
         {"view": "PictureButton", "with": {"picture": "ui_add"}},
         {"view": "PictureButton", "with": {"picture": "ui_lock"}},
         {"view": "PictureButton", "with": {"picture": "ui_share"}},
@@ -42,19 +40,13 @@ constexpr char kPage[] = R"({
       {"name": "bars", "Box": {"size": [984, 60]}, "RowGroup": {"align": "wide", "spacing": 20}, "children": [
         {"view": "ProgressBar", "name": "p1", "with": {"value": 0.62}},
         {"view": "ProgressBar", "name": "p2", "with": {"value": 0.8, "look": "red"}}]},
-      {"view": "PurseTray", "with": {"picture": "text_20"}},
-      {"name": "gap", "Box": {"size": [0, 30]}},
-      {"view": "TextField", "with": {"caption": "公会", "hint": "请输入..."}},
-      {"name": "asked", "view": "ScrollList", "with": {"size": [984, 100], "empty": "适度游戏,注意休息"}}
+      {"name": "gap", "Box": {"size": [0, 36]}},
+      {"view": "TextField", "with": {"caption": "公会", "hint": "请输入..."}}
     ]},
     {"view": "ButtonRow", "children": [{"view": "QuietButton", "with": {"text": "取消"}}, {"view": "MainButton", "with": {"text": "确定"}}]}
   ]})";
 
-class KitTest : public UiTest, public testing::WithParamInterface<LanguageType> {};
-
-// For the eye: every shared part, in build/pictures.
-TEST_P(KitTest, Picture) {
-  LanguageManager::GetInstance().SetLanguageType(GetParam());
+TEST_F(UiTest, EveryoneCanUseTheParts) {
   engine::Object& page = Show(kPage);
   const engine::Template cell = views.Get("ItemCell");
   engine::Object* cells = page.FindChild("cells");
@@ -85,20 +77,11 @@ TEST_P(KitTest, Picture) {
   player.FindChild("online")->SetShown(true);
   text(*page.FindChild("p1"), "numbers", "62/100");
   text(*page.FindChild("p2"), "numbers", "1,240/1,550");
-  text(*page.FindChild("purse"), "amount", "12,480");
   page.FindChild("b")->child(1).FindChild("count")->Find<CountBadge>()->SetCount(12);
   page.FindChild("t3")->FindChild("count")->Find<CountBadge>()->SetCount(3);
 
-  const auto canvas = engine::Canvas::InMemory(1080, 1920);
-  runtime.Step();
-  runtime.Step();
-  std::filesystem::create_directories("build/pictures");
-  canvas->SavePicture("build/pictures/kit_" + std::to_string(static_cast<int>(GetParam())) +
-                      ".png");
+  See("kit", *page.Find<engine::Box>());
 }
-
-INSTANTIATE_TEST_SUITE_P(Languages, KitTest,
-                         testing::Values(LanguageType::CN, LanguageType::EN, LanguageType::RU));
 
 }  // namespace
 }  // namespace game

@@ -110,11 +110,19 @@ class Views::Plan {
   }
 
   // Stops at the first fault, unless it is given a list to collect them.
-  std::unique_ptr<Object> Build(std::vector<std::string>* faults = nullptr);
+  std::unique_ptr<Object> Build(std::vector<std::string>* faults = nullptr) {
+    std::vector<Component*> components;
+    return Build(components, faults);
+  }
+
+  void ListHandles(std::map<std::string, HandleNames>& handles);
 
   class Tree;
 
  private:
+  std::unique_ptr<Object> Build(std::vector<Component*>& components,
+                                std::vector<std::string>* faults);
+
   static constexpr int kNone = -1;
   static constexpr int kSeveral = -2;
 
@@ -271,7 +279,8 @@ Template Views::Plan::Tree::Inner(const Source& source) const {
   return known;
 }
 
-std::unique_ptr<Object> Views::Plan::Build(std::vector<std::string>* faults) {
+std::unique_ptr<Object> Views::Plan::Build(std::vector<Component*>& components,
+                                           std::vector<std::string>* faults) {
   Tree tree(*this);
   std::unique_ptr<Object> root;
   for (const PlannedObject& planned : objects_) {
@@ -288,7 +297,6 @@ std::unique_ptr<Object> Views::Plan::Build(std::vector<std::string>* faults) {
     }
   }
 
-  std::vector<Component*> components;
   components.reserve(components_.size());
   for (const PlannedComponent& planned : components_) {
     components.push_back(&planned.kind->add(*tree.objects_[planned.object]));
@@ -305,6 +313,18 @@ std::unique_ptr<Object> Views::Plan::Build(std::vector<std::string>* faults) {
     }
   }
   return root;
+}
+
+void Views::Plan::ListHandles(std::map<std::string, HandleNames>& handles) {
+  std::vector<std::string> faults;
+  std::vector<Component*> components;
+  const std::unique_ptr<Object> root = Build(components, &faults);
+  for (std::size_t i = 0; i < components.size(); ++i) {
+    const Kind* kind = components_[i].kind;
+    const auto named =
+        std::ranges::find(views_.kinds_, kind, [](auto& known) { return &known.second; });
+    kind->list_handles(*components[i], handles[named->first]);
+  }
 }
 
 Views::Views() = default;
@@ -366,6 +386,20 @@ std::vector<std::string> Views::FindFaults() {
   std::sort(faults.begin(), faults.end());
   faults.erase(std::unique(faults.begin(), faults.end()), faults.end());
   return faults;
+}
+
+std::vector<std::string> Views::FindUnsetHandles() {
+  std::map<std::string, HandleNames> handles;  // by class
+  for (const std::string& view : Files::Get().Stems(kFolder, kEnding)) {
+    MakePlan(view)->ListHandles(handles);
+  }
+  std::vector<std::string> unset;
+  for (const auto& [kind, names] : handles) {
+    for (const auto& [name, set] : names.set) {
+      if (!set) unset.push_back(kind + "." + name);
+    }
+  }
+  return unset;
 }
 
 void Read(const Source& source, Template& value) {

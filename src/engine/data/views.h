@@ -54,6 +54,9 @@ class Views : public Service<Views> {
             source.Fail("the component has no fields");
           }
         },
+        [](Component& component, HandleNames& handles) {
+          if constexpr (Record<T>) static_cast<T&>(component).Fields(handles);
+        },
     };
     if constexpr (Operable<T>) KnowOperations<T>();
   }
@@ -68,11 +71,26 @@ class Views : public Service<Views> {
 
   // Builds every view file once and tells all that is wrong with them, a line each.
   std::vector<std::string> FindFaults();
+  // The handles that a component declares and no view file ever sets, as "Class.field". Using one
+  // stops only when a player gets there.
+  std::vector<std::string> FindUnsetHandles();
 
  private:
+  // Notes for each handle of a component whether it is set.
+  struct HandleNames {
+    std::map<std::string, bool, std::less<>> set;
+
+    template <class V, class... Rest>
+    void operator()(std::string_view, V&, Rest&&...) {}
+    template <class V, class... Rest>
+    void operator()(std::string_view name, Handle<V>& value, Rest&&...) {
+      set[std::string(name)] |= static_cast<bool>(value);
+    }
+  };
   struct Kind {
     Component& (*add)(Object&);
     void (*read)(const Source&, Component&);
+    void (*list_handles)(Component&, HandleNames&);
   };
   class Plan;
 

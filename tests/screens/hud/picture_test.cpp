@@ -1,17 +1,14 @@
-#include <filesystem>
-#include <string>
 #include <vector>
 
-#include "../../ui/whole.h"
 #include "combat/actors/combat_module.h"
 #include "combat/actors/local_hero.h"
 #include "combat/unit/combat_unit.h"
 #include "core/data/data_store.h"
-#include "core/text/language.h"
 #include "engine/draw/canvas.h"
 #include "engine/ui/input.h"
 #include "hud_test.h"
 #include "stores/inventory.h"
+#include "support/see.h"
 
 namespace game {
 namespace {
@@ -47,18 +44,15 @@ class HudPictureTest : public HudTest {
   InGamePanel& hud = Enter(Map(kGrassland, {5, 3}), 4);
 };
 
-TEST_F(HudPictureTest, IsWholeOnEveryScreenInEveryLanguage) {
+TEST_F(HudPictureTest, IsWhole) {
+  const auto renew = [&] { client.Steps(60); };  // rows of numbers are renewed every second
+  See("hud", hud, renew);
+  engine::Click(*hud.btBuffCheckArea);
+  See("buff_list", BuffListDialog::GetInstance());
+  engine::Click(*BuffListDialog::GetInstance().btClose);
   engine::Click(*hud.btShowDamage);
   engine::Click(*hud.btOpenChatType);
-  for (const int height : {174, 192, 240}) {
-    const auto canvas = engine::Canvas::InMemory(108, height);
-    for (int i = 0; i < 8; ++i) {
-      SCOPED_TRACE(testing::Message() << "height " << height << "0, language " << i);
-      LanguageManager::GetInstance().SetLanguageType(static_cast<LanguageType>(i));
-      client.Steps(60);
-      ExpectWhole(hud.object());
-    }
-  }
+  See("hud_channels", hud, renew);
 }
 
 // With a whole party, too, fingers reach every control, and the field where they fight is free.
@@ -82,32 +76,6 @@ TEST_F(HudPictureTest, LiesBesideTheField) {
         EXPECT_EQ(client.screen.FindControl({x * kUnit, y * kUnit}), nullptr) << x << ", " << y;
       }
     }
-  }
-}
-
-// For the eye, in build/pictures.
-TEST_F(HudPictureTest, Pictures) {
-  const auto save = [&](const std::string& name, int height) {
-    client.Steps(60);  // rows of numbers are renewed every second
-    const auto canvas = engine::Canvas::InMemory(1080, height);
-    client.Step();
-    std::filesystem::create_directories("build/pictures");
-    canvas->SavePicture("build/pictures/" + name + ".png");
-  };
-  for (const auto& [language, end] :
-       {std::pair(LanguageType::CN, "_cn"), std::pair(LanguageType::EN, "_en")}) {
-    LanguageManager::GetInstance().SetLanguageType(language);
-    save(std::string("hud") + end, 1920);
-    engine::Click(*hud.btBuffCheckArea);
-    save(std::string("buff_list") + end, 1920);
-    engine::Click(*BuffListDialog::GetInstance().btClose);
-    engine::Click(*hud.btShowDamage);
-    save(std::string("hud_low") + end, 1740);
-    engine::Click(*hud.btOpenChatType);
-    save(std::string("hud_high") + end, 2400);
-    engine::Click(*hud.btOpenChatType);
-    engine::Click(*hud.btShowDamage);
-    engine::Click(*hud.btShowDamage);
   }
 }
 

@@ -1,12 +1,11 @@
 #include <filesystem>
 
-#include "../../ui/whole.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
-#include "core/text/language.h"
 #include "engine/data/views.h"
 #include "engine/draw/canvas.h"
 #include "engine/ui/box.h"
+#include "support/see.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 #include "world/maps/other_players.h"
@@ -77,16 +76,8 @@ TEST_F(MapPictureTest, Travelling) {
       if (engine::Object* found = top->FindChild(covering)) found->SetShown(false);
     }
   }
-  for (const int height : {1740, 1920, 2400}) {
-    const auto canvas = engine::Canvas::InMemory(1080, height);
-    for (int i = 0; i < 8; ++i) {
-      LanguageManager::GetInstance().SetLanguageType(static_cast<LanguageType>(i));
-      MapChangingDialog::GetInstance().ShowChangesLeft(12);
-      client.Step();
-      ExpectWhole(MapChangingDialog::GetInstance().object());
-    }
-    if (height == 1920) canvas->SavePicture("build/pictures/map_travelling.png");
-  }
+  MapChangingDialog& travel = MapChangingDialog::GetInstance();
+  See("map_travelling", travel, [&] { travel.ShowChangesLeft(12); });
 }
 
 }  // namespace
