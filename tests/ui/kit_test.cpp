@@ -17,7 +17,7 @@ constexpr char kPage[] = R"({
       {"view": "SectionTitle", "with": {"text": "技能"}},
       {"name": "b", "Box": {"size": [984, 120]}, "RowGroup": {"align": "wide", "spacing": 20}, "children": [
         {"view": "MainButton", "with": {"text": "创建"}},
-        {"view": "PlainButton", "with": {"text": "更换皮肤"}, "children": [{"view": "CountBadge"}]},
+        {"view": "PlainButton", "with": {"text": "技能"}, "children": [{"view": "CountBadge"}]},
         {"view": "QuietButton", "with": {"text": "取消"}},
         {"view": "RedButton", "with": {"text": "删除角色"}}]},
       {"name": "o", "Box": {"size": [984, 120]}, "RowGroup": {"align": "wide", "spacing": 20}, "children": [
