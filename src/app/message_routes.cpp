@@ -27,6 +27,9 @@
 #include "ui/notice_dialog.h"
 #include "ui/obtain_notice.h"
 #include "ui/scene_curtain.h"
+#include "world/bosses/guild_bosses.h"
+#include "world/bosses/summoned_boss.h"
+#include "world/bosses/world_boss.h"
 #include "world/maps/other_players.h"
 #include "world/mobs/mob_counter.h"
 #include "world/party/team.h"
@@ -180,11 +183,27 @@ const Route kRoutes[] = {
 
     {ERoleMail, &ToTypeListeners<proto::RoleMail>},
 
+    {EGuildBossDamage, &GuildHunterBossBattleManager::OnGuildBossValue},
+    {EGuildBossDead, &GuildHunterBossBattleManager::OnBattleOver},
+    {EGuildHunterBossDamage, &GuildShareBossBattleManager::OnGuildBossValue},
+    {EGuildHunterBossDead, &GuildShareBossBattleManager::OnBattleOver},
+
     {EMapOtherRole, &OnOtherPlayers},
 
     {EMapLoad, &OnMapLoad},
     {EMapNextTurn, &TeamManager::OnRoleMapData50003},
     {ERoleJoinGame, &OnRoleJoinGame},
+
+    {EWorldBossList, &WorldBossManager::OnWorldBossData},
+    {ENotifyWorldBossSpawn, &WorldBossManager::OnBossSpawnNotice},
+    {ENotifyWorldBossDead, &WorldBossManager::OnBossDeadNotice},
+    {ESummonWorldBossList, &SummonWorldBossManager::OnSummonWorldBossData},
+    {ENotifySummonWorldBossSpawn, &SummonWorldBossManager::OnInt32Data51007},
+    {ENotifySummonWorldBossDead, &SummonWorldBossManager::OnInt32Data51008},
+    {EWorldBossDead, &WorldBossManager::OnBossKilled},
+    {EWorldBossUpdate, &WorldBossManager::OnWorldBossValue},
+    {ESummonWorldBossDead, &SummonWorldBossManager::OnInt32Data52006},
+    {ESummonWorldBossUpdate, &SummonWorldBossManager::OnSummonWorldBossValue},
 
     {EInventoryInfo, &InventoryManager::OnRoleInventoryData},
     {EInventoryItemList, &InventoryManager::OnRoleInventoryItemData60002},

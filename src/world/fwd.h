@@ -24,6 +24,15 @@ class TeamManager;
 class MobSpawnManager;
 class UiSpawnMobNumController;
 
+// Fights against bosses.
+class GuildBossStateDialog;
+class GuildHunterBossBattleManager;
+class GuildShareBossBattleManager;
+class LeftTimeDialog;
+class SummonWorldBossManager;
+class WorldBossManager;
+class WorldBossStateDialog;
+
 // First steps.
 class NewbieGuideManager;
 class NewbieGuideModule;

@@ -2,6 +2,9 @@
 
 #include "base/read_values.h"
 #include "engine/data/views.h"
+#include "world/bosses/guild_boss_state.h"
+#include "world/bosses/time_left_dialog.h"
+#include "world/bosses/world_boss_state.h"
 #include "world/guide/newbie_guide.h"
 #include "world/maps/combat_lights.h"
 #include "world/maps/map_manager.h"
@@ -24,6 +27,9 @@ void RegisterWorld(engine::Views& views) {
   views.Register<UiMoveLine>();
   views.Register<MapChangingDialog>();
   views.Register<UiSpawnMobNumController>();
+  views.Register<WorldBossStateDialog>();
+  views.Register<LeftTimeDialog>();
+  views.Register<GuildBossStateDialog>();
   views.Register<NewbieGuideModule>();
   views.Register<NewbieGuideManager>();
 }

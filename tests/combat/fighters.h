@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <utility>
 #include <vector>
 
 #include "combat/actors/actor_spawner.h"
@@ -39,17 +38,7 @@ inline CombatModule& AddHero(int job, int level, int skillLevel, const std::vect
 
 inline CombatModule& AddMonster(int kind, const engine::Vec3& place) {
   const MonsterTemplate& monster = *ScriptObjectManager::GetInstance().GetMonsterTemplate(kind);
-  std::vector<std::shared_ptr<CombatSkillData>> skills;
-  for (CombatSkillData& skill : monster.BuildCombatSkills()) {
-    skills.push_back(std::make_shared<CombatSkillData>(std::move(skill)));
-  }
-  CombatModule& actor = *CombatSpawner::GetInstance().SpawnCombat(
-      monster.combatModulePrefab,
-      {.combatTag = CombatTag::Mob, .level = monster.level, .states = monster.GetStateDictionary()},
-      std::move(skills), place, monster.attackDamageElementType);
-  actor.SetFrameMobSprite(monster.sprite);
-  actor.SetFrameMobMoveType(static_cast<int>(monster.mobMoveType));
-  return actor;
+  return CombatSpawner::GetInstance().SpawnMonster(monster, place);
 }
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "combat/actors/unit_ai.h"
 #include "combat/unit/combat_unit.h"
 #include "core/data/data_store.h"
+#include "core/data/fighter_template.h"
 #include "core/data/job_template.h"
 #include "engine/draw/sprite_view.h"
 #include "engine/scene/runtime.h"
@@ -107,6 +108,21 @@ CombatModule* CombatSpawner::SpawnEnemy(const EncryptionTeamMemberValue& member,
   return SpawnEnemyHero(member.encryptionRoleStateData, member.encryptionRoleSkillData,
                         member.encryptionRoleEquipmentData, member.encryptionRoleArtifactData,
                         PlaceAround(x, ySpread));
+}
+
+CombatModule& CombatSpawner::SpawnMonster(const FighterTemplate& monster, const Vec3& position) {
+  std::vector<std::shared_ptr<CombatSkillData>> skills;
+  for (CombatSkillData& skill : monster.BuildCombatSkills()) {
+    skills.push_back(std::make_shared<CombatSkillData>(std::move(skill)));
+  }
+  const CombatUnitSetup setup{
+      .combatTag = CombatTag::Mob, .level = monster.level, .states = monster.GetStateDictionary()};
+  CombatModule& actor = *SpawnCombat(monster.combatModulePrefab, setup, std::move(skills), position,
+                                     monster.attackDamageElementType);
+  actor.SetCombatName(monster.GetName());
+  actor.SetFrameMobSprite(monster.sprite);
+  actor.SetFrameMobMoveType(static_cast<int>(monster.mobMoveType));
+  return actor;
 }
 
 CombatModule* CombatSpawner::SpawnCombat(const Template& figure, const CombatUnitSetup& setup,

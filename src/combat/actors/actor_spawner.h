@@ -9,6 +9,7 @@
 #include "base/singletons.h"
 #include "combat/fwd.h"
 #include "combat/unit/unit_records.h"
+#include "core/data/fwd.h"
 #include "core/items/role_snapshots.h"
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
@@ -37,7 +38,9 @@ class CombatSpawner : public SingletonSerializedComponent<CombatSpawner> {
   CombatModule* SpawnHero(const EncryptionTeamMemberValue& member, float x, float ySpread);
   CombatModule* SpawnEnemy(const EncryptionTeamMemberValue& member, float x, float ySpread);
 
-  // A monster or boss; without a figure of its own it gets mobCombatPrefab.
+  // A monster or boss as its record has it, ready to fight.
+  CombatModule& SpawnMonster(const FighterTemplate& monster, const engine::Vec3& position);
+  // Any fighter without a role; without a figure of its own it gets mobCombatPrefab.
   CombatModule* SpawnCombat(const engine::Template& figure, const CombatUnitSetup& setup,
                             std::vector<std::shared_ptr<CombatSkillData>> skills,
                             const engine::Vec3& position, DamageElementType element);

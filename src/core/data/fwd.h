@@ -19,6 +19,7 @@ struct ArtifactTemplate;
 struct BuffTemplate;
 struct DungeonTemplate;
 struct EquipmentTemplate;
+struct FighterTemplate;
 struct GuildHunterBossTemplate;
 struct ItemTemplate;
 struct JobTemplate;

@@ -14,6 +14,8 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/notice_dialog.h"
+#include "world/bosses/summoned_boss.h"
+#include "world/bosses/world_boss.h"
 #include "world/guide/newbie_guide.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/route_line.h"
@@ -67,6 +69,14 @@ void MapEntryManager::OnTravelGivenUp() {
   MapChangingDialog::GetInstance().Hide();
   RoleStateManager::GetInstance().CurrentRole()->targetMapId = 0;
   RequestTextDialog::GetInstance().ShowWithAutoHide(Word("网络不好,请重新尝试"), 3000);
+}
+
+void MapEntryManager::EnterWorldBossBattle(const proto::WorldBossValue& boss) {
+  WorldBossManager::GetInstance().EnterFight(boss);
+}
+
+void MapEntryManager::EnterSummonWorldBossBattle(const proto::SummonWorldBossValue& boss) {
+  SummonWorldBossManager::GetInstance().EnterChallenge(boss);
 }
 
 void MapEntryManager::OnRoleMapData(const proto::RoleMapData& data) {

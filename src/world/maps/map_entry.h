@@ -16,6 +16,10 @@ class MapEntryManager : public LazySingleton<MapEntryManager> {
   // By the number of the map node. Fights and runs end by asking for the role's own map.
   void RequestMapChange(int target);
 
+  // With the party to the map of a boss of the open world.
+  void EnterWorldBossBattle(const proto::WorldBossValue& boss);
+  void EnterSummonWorldBossBattle(const proto::SummonWorldBossValue& boss);
+
   // The role stands on this map now.
   void OnRoleMapData(const proto::RoleMapData& data);
   // The next wave of monsters on the same map.

@@ -11,7 +11,7 @@
 #include "stores/roles.h"
 #include "ui/item_pool.h"
 #include "world/maps/map_entry.h"
-#include "world/party/team.h"
+#include "world/mobs/mob_spawner.h"
 
 namespace game {
 
@@ -60,9 +60,9 @@ void OtherPlayerManager::Refresh(const proto::OtherPlayerData& data) {
 
 void OtherPlayerManager::Refresh() {
   if (!otherPlayerData_) return;
-  const proto::RoleMapData* map = TeamManager::GetInstance().RoleMapData();
-  const bool hasMobs = map && !map->mobdamages().empty();
-  if (hasMobs || MapEntryManager::GetInstance().IsBusy()) return RecycleAll();
+  const bool somebodyFights =
+      MobSpawnManager::GetInstance().IsMapOfMonsters() || MapEntryManager::GetInstance().IsBusy();
+  if (somebodyFights) return RecycleAll();
 
   const RoleProfile& own = RoleStateManager::GetInstance().CurrentRole();
   std::vector<const proto::OtherPlayerValue*> others;

@@ -2,16 +2,10 @@
 
 #include <algorithm>
 #include <limits>
-#include <memory>
 #include <numeric>
-#include <utility>
 
-#include "combat/actors/actor_spawner.h"
-#include "combat/actors/combat_module.h"
-#include "combat/unit/combat_unit.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
-#include "core/data/monster_template.h"
 #include "core/game_manager.h"
 #include "engine/scene/clocks.h"
 #include "engine/scene/runtime.h"
@@ -35,14 +29,6 @@ std::vector<engine::Vec3> SpawnPointsOf(const MapNodeTemplate* node) {
   return module ? module->spawnPoints : std::vector<engine::Vec3>();
 }
 
-std::vector<std::shared_ptr<CombatSkillData>> MakeSkills(const MonsterTemplate& monster) {
-  std::vector<std::shared_ptr<CombatSkillData>> skills;
-  for (CombatSkillData& skill : monster.BuildCombatSkills()) {
-    skills.push_back(std::make_shared<CombatSkillData>(std::move(skill)));
-  }
-  return skills;
-}
-
 }  // namespace
 
 void MobSpawnManager::Init() {
@@ -59,7 +45,7 @@ void MobSpawnManager::StopSpawnTick() {
 
 void MobSpawnManager::SetMapData(const proto::RoleMapData& data, const MapNodeTemplate* node) {
   ClearSpawnedMobs();
-  roleMapData_ = data;
+  roleMapData_ = std::make_shared<proto::RoleMapData>(data);
   if (!data.mobdamages().empty()) {
     spawnTimer_ = 0;
     spawnPending_ = true;
@@ -70,8 +56,7 @@ void MobSpawnManager::SetMapData(const proto::RoleMapData& data, const MapNodeTe
 
 void MobSpawnManager::ClearSpawnedMobs() {
   spawnPending_ = false;
-  // They die like any other monster, but nobody has killed them: none is known any more.
-  for (const SpawnedMob& mob : std::exchange(spawnedMobs_, {})) mob.unit->Release();
+  mobs_.Clear();
 }
 
 void MobSpawnManager::SetSpawningActive(bool active) {
@@ -79,7 +64,7 @@ void MobSpawnManager::SetSpawningActive(bool active) {
   counter.SetAfkMode(active);
   if (active) {
     StartSpawnTick();
-    counter.Show();
+    if (IsMapOfMonsters()) counter.Show();
   } else {
     StopSpawnTick();
     counter.Hide();
@@ -89,11 +74,6 @@ void MobSpawnManager::SetSpawningActive(bool active) {
 
 float MobSpawnManager::SpawnInterval() const {
   return static_cast<float>(std::max(2, roleMapData_->spawndelay()));
-}
-
-bool MobSpawnManager::IsWaveDead() const {
-  return std::ranges::all_of(spawnedMobs_,
-                             [](const SpawnedMob& mob) { return mob.unit->IsDeadOrInactive(); });
 }
 
 std::int64_t MobSpawnManager::CountLeftMobs() const {
@@ -126,42 +106,18 @@ void MobSpawnManager::SpawnWave() {
   const engine::Vec3 point = spawnPoints_[static_cast<std::size_t>(chosen)];
   const int limit = maxSpawnCount_.Value();
   int room = limit > 0 ? limit : std::numeric_limits<int>::max();
+  mobs_.Clear();
   for (proto::MobDamage& entry : *roleMapData_->mutable_mobdamages()) {
-    const MonsterTemplate* monster =
-        ScriptObjectManager::GetInstance().GetMonsterTemplate(entry.mobindex());
-    if (!monster) continue;
-    const int count = std::clamp(entry.mobleftnum(), 0, room);
-    room -= count;
-    for (int i = 0; i < count; ++i) {
+    for (int left = entry.mobleftnum(); left > 0 && room > 0; --left, --room) {
       const engine::Vec2 offset = kSpread * engine::Chance().InDisc();
-      SpawnMob(*monster, entry, point + engine::Vec3{offset.x, offset.y, 0});
+      if (!mobs_.Spawn({roleMapData_, &entry}, point + engine::Vec3{offset.x, offset.y, 0})) break;
     }
   }
 }
 
-void MobSpawnManager::SpawnMob(const MonsterTemplate& monster, proto::MobDamage& entry,
-                               const engine::Vec3& position) {
-  const CombatUnitSetup setup{
-      .combatTag = CombatTag::Mob, .level = monster.level, .states = monster.GetStateDictionary()};
-  CombatModule& mob = *CombatSpawner::GetInstance().SpawnCombat(monster.combatModulePrefab, setup,
-                                                                MakeSkills(monster), position,
-                                                                monster.attackDamageElementType);
-  mob.SetCombatName(monster.GetName());
-  mob.AddCombatActionStateListener({this, &MobSpawnManager::OnMobActionState});
-  mob.SetFrameMobSprite(monster.sprite);
-  mob.SetFrameMobMoveType(static_cast<int>(monster.mobMoveType));
-  spawnedMobs_.push_back({mob.GetCombat(), &entry});
-}
-
-void MobSpawnManager::OnMobActionState(CombatModule* mob, ActionState state) {
-  if (state != ActionState::Dead) return;
-  const auto killed = std::ranges::find(spawnedMobs_, mob->GetCombat(), &SpawnedMob::unit);
-  if (killed == spawnedMobs_.end()) return;
-  killed->mobDamage->set_mobleftnum(killed->mobDamage->mobleftnum() - 1);
-  spawnedMobs_.erase(killed);
-
+void MobSpawnManager::OnKill() {
   reportTimer_ = kReportInterval - 0.5f;
-  if (!IsWaveDead()) return;
+  if (!mobs_.AreDead()) return;
   if (CountLeftMobs() < 1) {
     spawnAction_(MobSpawnEvent::AllClear);
   } else {
@@ -173,7 +129,7 @@ void MobSpawnManager::OnMobActionState(CombatModule* mob, ActionState state) {
 void MobSpawnManager::Report() {
   reportTimer_ = 0;
   HttpApiClient::GetInstance().SendServerMessage(*roleMapData_, EMapMobKill);
-  if (IsWaveDead() && CountLeftMobs() > 0) {
+  if (mobs_.AreDead() && CountLeftMobs() > 0) {
     spawnTimer_ = static_cast<float>(roleMapData_->spawndelay()) - 0.5f;
     spawnPending_ = true;
   }

@@ -1,18 +1,17 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
+#include <memory>
 #include <utility>
 #include <vector>
 
 #include "base/singletons.h"
 #include "base/values.h"
-#include "combat/fwd.h"
-#include "combat/unit/unit_records.h"
 #include "core/data/fwd.h"
 #include "engine/scene/action.h"
 #include "engine/text/vectors.h"
 #include "proto/game_data.pb.h"
+#include "world/mobs/counted_mobs.h"
 
 namespace game {
 
@@ -30,8 +29,10 @@ class MobSpawnManager : public LazySingleton<MobSpawnManager> {
   // In place of all that was there. A node without a map has the places of the default map.
   void SetMapData(const proto::RoleMapData& data, const MapNodeTemplate* node);
   void ClearSpawnedMobs();
-  // With what is left by now. None before the first map.
-  const std::optional<proto::RoleMapData>& GetMapData() const { return roleMapData_; }
+  // Where the role stands, with what is left by now. None before the first map.
+  const proto::RoleMapData* GetMapData() const { return roleMapData_.get(); }
+  // Where none come, nobody fights.
+  bool IsMapOfMonsters() const { return roleMapData_ && !roleMapData_->mobdamages().empty(); }
 
   // Fights that take over the map switch it off, with the controls of the player, and on again
   // when the role is back.
@@ -46,29 +47,19 @@ class MobSpawnManager : public LazySingleton<MobSpawnManager> {
   void Init() override;
 
  private:
-  // A monster that has not been killed. The unit is its own for good; its actor may serve another
-  // one later.
-  struct SpawnedMob {
-    UnitRef unit;
-    proto::MobDamage* mobDamage;  // where its death counts, in roleMapData_
-  };
-
   void StartSpawnTick();
   void StopSpawnTick();
   void SpawnFixedStep();
   void SpawnWave();
-  void SpawnMob(const MonsterTemplate& monster, proto::MobDamage& entry,
-                const engine::Vec3& position);
   void Report();
-  void OnMobActionState(CombatModule* mob, ActionState state);
+  void OnKill();
 
-  bool IsWaveDead() const;
   std::int64_t CountLeftMobs() const;
   float SpawnInterval() const;
 
-  std::optional<proto::RoleMapData> roleMapData_;  // none before the first map
+  std::shared_ptr<proto::RoleMapData> roleMapData_;
   std::vector<engine::Vec3> spawnPoints_;
-  std::vector<SpawnedMob> spawnedMobs_;
+  CountedMobs mobs_{{this, &MobSpawnManager::OnKill}};
   IntValue maxSpawnCount_;
   engine::Action<MobSpawnEvent> spawnAction_;
 

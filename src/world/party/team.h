@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -56,8 +55,6 @@ class TeamManager : public LazySingleton<TeamManager> {
   const ByRole<engine::Handle<CombatModule>>& MemberModules() const { return memberModules_; }
   // Who has fallen, and when each may come back, in Unix milliseconds.
   const ByRole<std::int64_t>& ReviveQueue() const { return reviveQueue_; }
-  // Where the role stands. None before it has entered the world.
-  const proto::RoleMapData* RoleMapData() const { return roleMapData_ ? &*roleMapData_ : nullptr; }
 
   // The whole party anew, in a row around the point.
   void SpawnPartyInFormation(float x, float y, float z);
@@ -135,7 +132,6 @@ class TeamManager : public LazySingleton<TeamManager> {
   float reviveTimer_ = 0;  // seconds since the last look at the queue
   std::unordered_map<std::int64_t, engine::Action<>> memberRefreshActions_;
   std::unordered_map<std::int64_t, engine::Action<std::int64_t>> memberCountdownActions_;
-  std::optional<proto::RoleMapData> roleMapData_;
 };
 
 }  // namespace game

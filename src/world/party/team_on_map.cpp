@@ -150,8 +150,8 @@ void TeamManager::PlaceMember(const EncryptionTeamMemberValue& member, CombatMod
   if (IsPartyFightRunning()) return hero.object().SetShown(true);
   const RoleProfileData& role = CurrentRole();
   if (RoleId(member) == role.id.Value()) return;
-  const bool isMapOfMonsters = roleMapData_ && !roleMapData_->mobdamages().empty();
-  if (isMapOfMonsters && member.encryptionRoleStateData.mapIndex.Value() == role.mapId.Value()) {
+  if (MobSpawnManager::GetInstance().IsMapOfMonsters() &&
+      member.encryptionRoleStateData.mapIndex.Value() == role.mapId.Value()) {
     hero.object().SetShown(true);
   } else {
     HideWithPets(hero);
@@ -299,7 +299,6 @@ void TeamManager::OnRoleJoinGameData(const proto::RoleMapData& map) {
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
   if (!role) return;
   role->mapId = map.mapindex();
-  roleMapData_ = map;
   MapEntryManager::GetInstance().OnRoleMapData(map);
   if (map.mobdamages().empty()) {
     SpawnPartyInVillage();
@@ -318,7 +317,7 @@ void TeamManager::OnRoleJoinGameData(const proto::RoleMapData& map) {
 }
 
 void TeamManager::OnRoleMapData50003(const proto::RoleMapData& map) {
-  if (!roleMapData_) return;
+  if (!MobSpawnManager::GetInstance().GetMapData()) return;
   MapEntryManager::GetInstance().RefreshMapMobs(map);
   CombatStatsManager::GetInstance().ResetStats();
 }
@@ -329,8 +328,8 @@ void TeamManager::ReapplyAfterSceneSwitch() {
 
 // The latest wave, and without the monsters that have been killed since the server told of it.
 void TeamManager::ReapplyRoleMapData() {
-  const std::optional<proto::RoleMapData> map = MobSpawnManager::GetInstance().GetMapData();
-  if (map) OnRoleJoinGameData(*map);
+  const proto::RoleMapData* map = MobSpawnManager::GetInstance().GetMapData();
+  if (map) OnRoleJoinGameData(proto::RoleMapData(*map));
 }
 
 }  // namespace game

@@ -264,7 +264,7 @@ TEST_F(TeamTest, EntersTheWorldInOrder) {
   bool wasTold = false;
   MessageListenerRegistry::GetInstance().AddTypeListener<proto::RoleJoinGameData>(
       [&](const proto::RoleJoinGameData&) {
-        wasTold = party.Team().teamMemberValues.empty() && !party.RoleMapData();
+        wasTold = party.Team().teamMemberValues.empty() && !MobSpawnManager::GetInstance().GetMapData();
       });
   std::vector<std::string> ended;
   BattleModes& fights = BattleModes::GetInstance();
@@ -295,7 +295,6 @@ TEST_F(TeamTest, NeedsARoleInTheWorld) {
   Enter(Map(kGrassland), {Member(1)});
   client.Receive(EMapNextTurn, Map(kGrassland));
   EXPECT_THAT(Heroes(), IsEmpty());
-  EXPECT_EQ(party.RoleMapData(), nullptr);
   EXPECT_FALSE(MobSpawnManager::GetInstance().GetMapData());
 }
 

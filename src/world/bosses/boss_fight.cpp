@@ -1,0 +1,46 @@
+#include "world/bosses/boss_fight.h"
+
+#include "base/time_helper.h"
+#include "combat/actors/actor_spawner.h"
+#include "combat/actors/combat_module.h"
+#include "combat/unit/combat_unit.h"
+#include "world/maps/map_manager.h"
+#include "world/party/team.h"
+
+namespace game {
+
+void BossFight::Enter(const engine::Template& arena, engine::Action<> start) {
+  map_.Take();
+  map_.Cover([this, arena, start] {
+    MapManager::GetInstance().OpenMap(arena);
+    TeamManager& party = TeamManager::GetInstance();
+    party.SpawnPartyInFormation(0, 0, 0);
+    party.ShowPartyWithPets();
+    map_.Later(1, start);
+  });
+}
+
+void BossFight::Start(const FighterTemplate& boss) {
+  if (boss_) boss_->ReleaseAndDestroy();
+  boss_ = CombatSpawner::GetInstance().SpawnMonster(boss, {0, 2, 0}).GetCombat();
+  boss_->hpLocked = true;
+  boss_->AddDamageTakenListener({this, &BossFight::OnDamaged});
+  damage_ = 0;
+  last_report_ = TimeHelper::GetInstance().UnixNowMillis();
+}
+
+void BossFight::End(bool travel_back) {
+  if (boss_) std::exchange(boss_, nullptr)->Release();
+  map_.GiveBack(travel_back);
+}
+
+void BossFight::OnDamaged(CombatModule*, const UnitRef&, int, int damage) {
+  constexpr std::int64_t kReportInterval = 2001;  // milliseconds
+  damage_ += damage;
+  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
+  if (now - last_report_ < kReportInterval || damage_ < 1) return;
+  last_report_ = now;
+  report_(std::exchange(damage_, 0));
+}
+
+}  // namespace game

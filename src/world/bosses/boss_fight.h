@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "combat/fwd.h"
+#include "core/data/fwd.h"
+#include "engine/scene/action.h"
+#include "engine/scene/template.h"
+#include "world/maps/borrowed_map.h"
+
+namespace game {
+
+// The party against one boss on a map of its own. The server keeps the boss's hit points, so here
+// it is only hit: what it takes is summed up and told every two seconds. A manager holds one, and
+// knows by itself which boss it is and what the player sees of it:
+//
+//   Challenge:  current_ = value;  fight_.Enter(*record, record->mapModulePrefab, [this] { ... });
+//   Start:      fight_.Start(*record);  dialog.Show();
+//   End:        current_.reset();  dialog.Hide();  fight_.End(travel_back);
+class BossFight {
+ public:
+  // Of all bosses that wait to appear under the same tag, only the newest does. `report` sends what
+  // the boss has taken since the last report.
+  BossFight(std::string tag, engine::Action<std::int64_t> report)
+      : map_(std::move(tag)), report_(std::move(report)) {}
+
+  // Takes the map, brings the party to the arena and lets the manager start a second later.
+  void Enter(const engine::Template& arena, engine::Action<> start);
+  // Whether the party has come to the arena.
+  bool IsOpen() const { return map_.IsOpen(); }
+
+  // The boss appears, in place of an earlier one.
+  void Start(const FighterTemplate& boss);
+  void End(bool travel_back);
+
+ private:
+  void OnDamaged(CombatModule* boss, const UnitRef& attacker, int skill_index, int damage);
+
+  BorrowedMap map_;
+  engine::Action<std::int64_t> report_;
+  UnitRef boss_;                  // none before it appears
+  std::int64_t damage_ = 0;       // not yet told
+  std::int64_t last_report_ = 0;  // or the boss's appearance, in Unix milliseconds
+};
+
+}  // namespace game

@@ -1,0 +1,66 @@
+#include "world/bosses/guild_bosses.h"
+
+#include "core/data/boss_templates.h"
+#include "core/data/data_store.h"
+#include "net/api_client.h"
+#include "proto/numbers.h"
+#include "stores/roles.h"
+#include "world/bosses/guild_boss_state.h"
+
+namespace game {
+
+namespace {
+
+const GuildHunterBossTemplate* FindRecord(const proto::GuildBossValue& boss) {
+  return ScriptObjectManager::GetInstance().GetGuildHunterBossTemplate(boss.index());
+}
+
+}  // namespace
+
+template <class T>
+void GuildBossBattle<T>::Init() {
+  BattleModes::GetInstance().Register(
+      T::kMode, {.is_running = [this] { return boss_.has_value(); },
+                 .end = [this](bool travel_back) { EndBattle(travel_back); }});
+}
+
+template <class T>
+void GuildBossBattle<T>::OnGuildBossValue(const proto::GuildBossValue& boss) {
+  const GuildHunterBossTemplate* record = FindRecord(boss);
+  if (!record) return;
+  if (boss_) {
+    boss_ = boss;
+    GuildBossStateDialog::GetInstance().RefreshState(boss);
+  } else if (!boss.isdead() && RoleStateManager::GetInstance().CurrentRole()) {
+    onFightCalled.Fire();
+    boss_ = boss;
+    fight_.Enter(record->mapModulePrefab, {this, &GuildBossBattle::StartBattle});
+  }
+}
+
+template <class T>
+void GuildBossBattle<T>::StartBattle() {
+  fight_.Start(*FindRecord(*boss_));
+  GuildBossStateDialog& state = GuildBossStateDialog::GetInstance();
+  state.RefreshState(*boss_);
+  state.Show();
+}
+
+template <class T>
+void GuildBossBattle<T>::EndBattle(bool travel_back) {
+  if (!boss_) return;
+  boss_.reset();
+  GuildBossStateDialog::GetInstance().Hide();
+  fight_.End(travel_back);
+}
+
+template <class T>
+void GuildBossBattle<T>::ReportBossDamage(std::int64_t damage) {
+  HttpApiClient::GetInstance().SendServerMessage(LongNumbers({boss_->version(), damage}),
+                                                 T::kReport);
+}
+
+template class GuildBossBattle<GuildHunterBossBattleManager>;
+template class GuildBossBattle<GuildShareBossBattleManager>;
+
+}  // namespace game

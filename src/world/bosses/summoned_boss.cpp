@@ -1,0 +1,107 @@
+#include "world/bosses/summoned_boss.h"
+
+#include <algorithm>
+
+#include "combat/battle_modes.h"
+#include "core/data/boss_templates.h"
+#include "core/data/data_store.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "world/bosses/boss_notices.h"
+#include "world/bosses/time_left_dialog.h"
+#include "world/bosses/world_boss_state.h"
+
+namespace game {
+
+namespace {
+
+void Refresh(proto::SummonWorldBossValue& known, const proto::SummonWorldBossValue& now) {
+  known.set_maxhp(now.maxhp());
+  known.set_currenthp(now.currenthp());
+}
+
+}  // namespace
+
+void SummonWorldBossManager::Init() {
+  BattleModes::GetInstance().Register(
+      BattleMode::kSummonedBoss, {.is_running = [this] { return current_.has_value(); },
+                                  .end = [this](bool travel_back) { LeaveBattle(travel_back); },
+                                  .drop_unopened =
+                                      [this] {
+                                        if (!fight_.IsOpen()) LeaveBattle(false);
+                                      }});
+}
+
+// --- The fight
+
+void SummonWorldBossManager::EnterChallenge(const proto::SummonWorldBossValue& boss) {
+  const auto* record = ScriptObjectManager::GetInstance().GetWorldBossTemplate(boss.index());
+  if (!record) return;
+  current_ = boss;
+  fight_.Enter(record->mapModulePrefab, [this] { StartChallenge(*current_); });
+}
+
+void SummonWorldBossManager::StartChallenge(const proto::SummonWorldBossValue& boss) {
+  const auto* record = ScriptObjectManager::GetInstance().GetWorldBossTemplate(boss.index());
+  if (!record) return;
+  current_ = boss;
+  fight_.Start(*record);
+  WorldBossStateDialog& state = WorldBossStateDialog::GetInstance();
+  state.Show();
+  state.RefreshState(boss);
+  LeftTimeDialog& time = LeftTimeDialog::GetInstance();
+  time.RefreshState(boss.lifetime());
+  time.Show();
+}
+
+void SummonWorldBossManager::LeaveBattle(bool travel_back) {
+  if (!current_) return;
+  current_.reset();
+  WorldBossStateDialog::GetInstance().Hide();
+  LeftTimeDialog::GetInstance().Hide();
+  fight_.End(travel_back);
+}
+
+void SummonWorldBossManager::ReportSummonBossDamage(std::int64_t damage) {
+  HttpApiClient::GetInstance().SendServerMessage(
+      IdsAndNumbers({current_->id(), damage}, {current_->index(), current_->version()}),
+      ESummonWorldBossDamage);
+}
+
+// --- Messages
+
+void SummonWorldBossManager::OnSummonWorldBossData(const proto::SummonWorldBossData& bosses) {
+  bosses_ = bosses;
+  changed_.Fire(WorldBossChangeType::RefreshList, nullptr);
+}
+
+void SummonWorldBossManager::OnInt32Data51007(const proto::Int32Data& spawned) {
+  TellBossSpawned(spawned.value());
+}
+
+void SummonWorldBossManager::OnInt32Data51008(const proto::Int32Data& dead) {
+  TellBossDead(dead.value());
+}
+
+void SummonWorldBossManager::OnInt32Data52006(const proto::Int32Data& killed) {
+  if (!bosses_) return;
+  auto& bosses = *bosses_->mutable_summonworldbossvalues();
+  const auto dead = std::ranges::find(bosses, killed.value(), &proto::SummonWorldBossValue::index);
+  if (dead != bosses.end()) bosses.erase(dead);
+  if (current_ && current_->index() == killed.value()) LeaveBattle(true);
+}
+
+void SummonWorldBossManager::OnSummonWorldBossValue(const proto::SummonWorldBossValue& boss) {
+  if (!bosses_) return;
+  auto& bosses = *bosses_->mutable_summonworldbossvalues();
+  const auto known = std::ranges::find(bosses, boss.id(), &proto::SummonWorldBossValue::id);
+  if (known != bosses.end()) Refresh(*known, boss);
+  changed_.Fire(WorldBossChangeType::Update, &boss);
+  if (!current_ || current_->id() != boss.id()) return;
+  Refresh(*current_, boss);
+  current_->set_lifetime(boss.lifetime());
+  LeftTimeDialog::GetInstance().RefreshState(boss.lifetime());
+}
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#include "world/bosses/time_left_line.h"
+
+#include "base/time_helper.h"
+#include "core/game_manager.h"
+#include "core/text/language.h"
+#include "engine/scene/clocks.h"
+#include "engine/text/format.h"
+
+namespace game {
+
+void TimeLeftLine::Start(engine::Label& label, std::int64_t seconds) {
+  label_ = label;
+  seconds_ = seconds;
+  since_second_ = 0;
+  Write();
+  GameManager::GetInstance().AddFixedUpdateEvent({this, &TimeLeftLine::Tick});
+}
+
+void TimeLeftLine::Stop() {
+  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &TimeLeftLine::Tick});
+}
+
+void TimeLeftLine::Tick() {
+  since_second_ += engine::Clocks::kFixedStep;
+  if (since_second_ < 1) return;
+  since_second_ -= 1;
+  --seconds_;
+  Write();
+}
+
+void TimeLeftLine::Write() {
+  const std::string left = seconds_ < 1 ? "0s" : TimeHelper::GetInstance().FormatClock(seconds_);
+  label_->SetText(engine::Format("{0}:{1}", Word("剩余时间"), left));
+}
+
+}  // namespace game

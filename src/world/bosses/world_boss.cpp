@@ -1,0 +1,106 @@
+#include "world/bosses/world_boss.h"
+
+#include <algorithm>
+
+#include "base/debug_log.h"
+#include "combat/battle_modes.h"
+#include "core/data/boss_templates.h"
+#include "core/data/data_store.h"
+#include "engine/text/format.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "world/bosses/boss_notices.h"
+#include "world/bosses/world_boss_state.h"
+
+namespace game {
+
+namespace {
+
+const WorldBossTemplate* FindRecord(int index) {
+  return ScriptObjectManager::GetInstance().GetWorldBossTemplate(index);
+}
+
+// How often it has been reborn stays as the list had it: reports of damage name that.
+void Refresh(proto::WorldBossValue& known, const proto::WorldBossValue& now) {
+  known.set_maxhp(now.maxhp());
+  known.set_currenthp(now.currenthp());
+  known.set_positionx(now.positionx());
+  known.set_positiony(now.positiony());
+}
+
+}  // namespace
+
+void WorldBossManager::Init() {
+  BattleModes::GetInstance().Register(BattleMode::kWorldBoss,
+                                      {.is_running = [this] { return current_.has_value(); },
+                                       .end = [this](bool travel_back) { EndFight(travel_back); }});
+}
+
+// --- The fight
+
+void WorldBossManager::EnterFight(const proto::WorldBossValue& boss) {
+  const WorldBossTemplate* record = FindRecord(boss.index());
+  if (!record) return;
+  current_ = boss;
+  fight_.Enter(record->mapModulePrefab, [this] { StartFight(*current_); });
+}
+
+void WorldBossManager::StartFight(const proto::WorldBossValue& boss) {
+  const WorldBossTemplate* record = FindRecord(boss.index());
+  if (!record) return;
+  current_ = boss;
+  fight_.Start(*record);
+  WorldBossStateDialog& state = WorldBossStateDialog::GetInstance();
+  state.Show();
+  state.RefreshState(boss);
+}
+
+void WorldBossManager::EndFight(bool travel_back) {
+  if (!current_) return;
+  current_.reset();
+  WorldBossStateDialog::GetInstance().Hide();
+  fight_.End(travel_back);
+}
+
+void WorldBossManager::SendDamageReport(std::int64_t damage) {
+  HttpApiClient::GetInstance().SendServerMessage(
+      IdsAndNumbers({damage}, {current_->index(), current_->version()}), EMapWorldBossDamage);
+}
+
+// --- Messages
+
+void WorldBossManager::OnWorldBossData(const proto::WorldBossData& bosses) {
+  bosses_ = bosses;
+  changed_.Fire(WorldBossChangeType::RefreshList, nullptr);
+}
+
+void WorldBossManager::OnBossSpawnNotice(const proto::Int32Data& index) {
+  TellBossSpawned(index.value());
+}
+
+void WorldBossManager::OnBossDeadNotice(const proto::Int32Data& index) {
+  TellBossDead(index.value());
+}
+
+void WorldBossManager::OnBossKilled(const proto::Int32Data& index) {
+  if (!bosses_) return;
+  if (const WorldBossTemplate* record = FindRecord(index.value())) {
+    DebugLog::Log(engine::Format("世界boss({0}) 已被击杀!", record->GetName()));
+  }
+  auto& bosses = *bosses_->mutable_worldbossvalues();
+  const auto killed = std::ranges::find(bosses, index.value(), &proto::WorldBossValue::index);
+  if (killed != bosses.end()) bosses.erase(killed);
+  if (current_ && current_->index() == index.value()) EndFight(true);
+}
+
+void WorldBossManager::OnWorldBossValue(const proto::WorldBossValue& boss) {
+  if (!bosses_) return;
+  auto& bosses = *bosses_->mutable_worldbossvalues();
+  const auto known = std::ranges::find(bosses, boss.index(), &proto::WorldBossValue::index);
+  if (known != bosses.end()) Refresh(*known, boss);
+  if (current_ && current_->index() == boss.index()) Refresh(*current_, boss);
+  changed_.Fire(WorldBossChangeType::Update, &boss);
+}
+
+}  // namespace game

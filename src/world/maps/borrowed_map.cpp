@@ -1,0 +1,52 @@
+#include "world/maps/borrowed_map.h"
+
+#include <utility>
+
+#include "base/value_animation.h"
+#include "combat/effects/visual_effects.h"
+#include "stores/roles.h"
+#include "ui/scene_curtain.h"
+#include "world/maps/map_entry.h"
+#include "world/maps/travel_dialog.h"
+#include "world/mobs/mob_spawner.h"
+#include "world/party/team.h"
+
+namespace game {
+
+void BorrowedMap::Take() {
+  MapChangingDialog::GetInstance().Hide();
+  MobSpawnManager& mobs = MobSpawnManager::GetInstance();
+  mobs.SetSpawningActive(false);
+  mobs.ClearSpawnedMobs();
+  EffectManager::GetInstance().ClearCache();
+}
+
+void BorrowedMap::Cover(engine::Action<> step) {
+  UiSwitchScene::GetInstance().StartAnimation(InThisTurn([this, step] {
+    is_open_ = true;
+    step();
+  }));
+}
+
+void BorrowedMap::Later(float seconds, engine::Action<> step) {
+  ValueAnimationSupport::GetInstance().DelayCall(seconds, InThisTurn(std::move(step)), tag_);
+}
+
+void BorrowedMap::GiveBack(bool travel_back) {
+  turn_ = std::make_shared<Turn>();
+  is_open_ = false;
+  EffectManager::GetInstance().ClearCache();
+  MobSpawnManager::GetInstance().SetSpawningActive(true);
+  TeamManager::GetInstance().RestoreParty();
+  if (!travel_back) return;
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  MapEntryManager::GetInstance().RequestMapChange(role->mapId.Value());
+}
+
+engine::Action<> BorrowedMap::InThisTurn(engine::Action<> step) const {
+  return [turn = std::weak_ptr(turn_), step] {
+    if (!turn.expired()) step();
+  };
+}
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "engine/scene/action.h"
+
+namespace game {
+
+// The map while a fight or run has it in place of the role and its monsters. Each mode has one:
+//
+//   Run begins:   map_.Take();
+//                 map_.Cover({this, &Run::Open});         opens its own map, brings party and foes
+//   Run::Open:    map_.Later(1, {this, &Run::Start});
+//   Run ends:     its own fighters go; then map_.GiveBack(true);
+//
+// What was still to come when the map is given back never comes, so no step needs to ask whether
+// its run is still on.
+class BorrowedMap {
+ public:
+  // Of all later steps with the same tag, those of other modes too, only the newest comes.
+  explicit BorrowedMap(std::string tag) : tag_(std::move(tag)) {}
+
+  // Clears it for a fight: no journey, no monsters, no effects of old ones.
+  void Take();
+
+  // When the curtain hides everything. Duels begin with this and take the map behind it.
+  void Cover(engine::Action<> step);
+  void Later(float seconds, engine::Action<> step);
+  // Whether the curtain has closed for this mode. A newer change of maps may have taken it over.
+  bool IsOpen() const { return is_open_; }
+
+  // Brings monsters and party back as the role's map has them. The mode no longer counts as running
+  // by then. With travel the role asks to return to that map; without, it is already under way.
+  void GiveBack(bool travel_back);
+
+ private:
+  struct Turn {};
+
+  engine::Action<> InThisTurn(engine::Action<> step) const;
+
+  std::string tag_;
+  std::shared_ptr<Turn> turn_ = std::make_shared<Turn>();  // steps know theirs, and end with it
+  bool is_open_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "combat/fwd.h"
+#include "combat/unit/unit_records.h"
+#include "engine/scene/action.h"
+#include "engine/text/vectors.h"
+#include "proto/game_data.pb.h"
+
+namespace game {
+
+// Monsters that the server has asked for and whose deaths it wants to know. Each lowers the count
+// in the very message that asked for it, which whoever brings them then sends back:
+//
+//   for (proto::MobDamage& kind : *state_->mutable_mobdamages()) {
+//     for (int i = kind.mobleftnum(); i > 0; --i) mobs_.Spawn({state_, &kind}, place);
+//   }
+class CountedMobs {
+ public:
+  // An entry of a message. It keeps the message, so that a monster that outlives its list does not
+  // count in the next one.
+  using Entry = std::shared_ptr<proto::MobDamage>;
+
+  // Told of each kill, when it has been counted.
+  explicit CountedMobs(engine::Action<> on_kill);
+
+  // None for a kind that the data doesn't have.
+  CombatModule* Spawn(Entry entry, const engine::Vec3& position);
+  // They die like any others, but nobody has killed them.
+  void Clear();
+  // The server has counted one kind to its end: its first monster goes.
+  void EndKind(int mob_index);
+
+  // Also when there are none.
+  bool AreDead() const;
+
+ private:
+  // The unit is the monster's own for good; its actor may serve another one later.
+  struct Mob {
+    UnitRef unit;
+    Entry entry;
+    bool counted = false;
+  };
+
+  void OnActionState(CombatModule* actor, ActionState state);
+
+  std::vector<Mob> mobs_;  // the dead too, until the next clear
+  engine::Action<> on_kill_;
+};
+
+}  // namespace game
