@@ -30,6 +30,8 @@
 #include "world/bosses/guild_bosses.h"
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/world_boss.h"
+#include "world/dungeons/dungeon_run.h"
+#include "world/dungeons/team_match.h"
 #include "world/maps/other_players.h"
 #include "world/mobs/mob_counter.h"
 #include "world/party/team.h"
@@ -174,6 +176,10 @@ const Route kRoutes[] = {
     {ECheckRecruiting, &TeamManager::OnInt64Data},
     {ETeamMemberStatus, &TeamManager::OnInt64Array2Data},
 
+    {EMatchCancelList, &MatchManager::OnMatchOver},
+    {EMatchData, &MatchManager::OnMatchData},
+    {EMatchSuccess, &MatchManager::OnMatchData},
+
     {EGetFriendList, &FriendManager::OnFriendListData},
     {ERemoveFriend, &FriendManager::RequestFriendList},
 
@@ -204,6 +210,9 @@ const Route kRoutes[] = {
     {EWorldBossUpdate, &WorldBossManager::OnWorldBossValue},
     {ESummonWorldBossDead, &SummonWorldBossManager::OnInt32Data52006},
     {ESummonWorldBossUpdate, &SummonWorldBossManager::OnSummonWorldBossValue},
+
+    {EDungeonRefreshState, &DungeonRunManager::OnDungeonState},
+    {EDungeonOver, &DungeonRunManager::OnLeaveDungeon},
 
     {EInventoryInfo, &InventoryManager::OnRoleInventoryData},
     {EInventoryItemList, &InventoryManager::OnRoleInventoryItemData60002},

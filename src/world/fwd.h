@@ -25,6 +25,7 @@ class MobSpawnManager;
 class UiSpawnMobNumController;
 
 // Fights against bosses.
+class CommonBossStateDialog;
 class GuildBossStateDialog;
 class GuildHunterBossBattleManager;
 class GuildShareBossBattleManager;
@@ -32,6 +33,11 @@ class LeftTimeDialog;
 class SummonWorldBossManager;
 class WorldBossManager;
 class WorldBossStateDialog;
+
+// Dungeons.
+class DungeonProgressDialog;
+class DungeonRunManager;
+class MatchManager;
 
 // First steps.
 class NewbieGuideManager;

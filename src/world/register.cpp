@@ -2,9 +2,11 @@
 
 #include "base/read_values.h"
 #include "engine/data/views.h"
+#include "world/bosses/boss_health_dialog.h"
 #include "world/bosses/guild_boss_state.h"
 #include "world/bosses/time_left_dialog.h"
 #include "world/bosses/world_boss_state.h"
+#include "world/dungeons/dungeon_progress.h"
 #include "world/guide/newbie_guide.h"
 #include "world/maps/combat_lights.h"
 #include "world/maps/map_manager.h"
@@ -30,6 +32,8 @@ void RegisterWorld(engine::Views& views) {
   views.Register<WorldBossStateDialog>();
   views.Register<LeftTimeDialog>();
   views.Register<GuildBossStateDialog>();
+  views.Register<CommonBossStateDialog>();
+  views.Register<DungeonProgressDialog>();
   views.Register<NewbieGuideModule>();
   views.Register<NewbieGuideManager>();
 }

@@ -1,0 +1,130 @@
+#include "world/dungeons/dungeon_run.h"
+
+#include <cstddef>
+#include <vector>
+
+#include "combat/battle_modes.h"
+#include "core/data/content_templates.h"
+#include "core/data/data_store.h"
+#include "core/data/monster_template.h"
+#include "core/game_manager.h"
+#include "engine/scene/clocks.h"
+#include "engine/scene/runtime.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "stores/roles.h"
+#include "world/bosses/boss_health_dialog.h"
+#include "world/dungeons/dungeon_progress.h"
+#include "world/dungeons/team_match.h"
+#include "world/maps/map_manager.h"
+#include "world/maps/map_module.h"
+#include "world/party/team.h"
+
+namespace game {
+
+namespace {
+
+constexpr float kReportInterval = 5;  // seconds
+
+const DungeonTemplate* FindRecord(const proto::DungeonState& state) {
+  return ScriptObjectManager::GetInstance().GetDungeonTemplate(state.dungeonindex());
+}
+
+}  // namespace
+
+void DungeonRunManager::Init() {
+  BattleModes::GetInstance().Register(
+      BattleMode::kDungeon, {.is_running = [this] { return state_ != nullptr; },
+                             .end = [this](bool travel_back) { LeaveDungeon(travel_back); }});
+}
+
+void DungeonRunManager::OnDungeonState(const proto::DungeonState& state) {
+  if (state.dungeonindex() == 0) return LeaveDungeon(true);
+  if (!FindRecord(state) || !RoleStateManager::GetInstance().CurrentRole()) return;
+  const bool isRunning = state_ != nullptr;
+  state_ = std::make_shared<proto::DungeonState>(state);
+  if (isRunning) return ApplyState();
+  map_.Take();
+  map_.Cover({this, &DungeonRunManager::EnterDungeonMap});
+}
+
+// A newer state may have come while the curtain closed.
+void DungeonRunManager::EnterDungeonMap() {
+  onRunEntered.Fire();
+  GameManager::GetInstance().AddFixedUpdateEvent({this, &DungeonRunManager::DungeonTick});
+  const DungeonTemplate& dungeon = *FindRecord(*state_);
+  MapManager::GetInstance().OpenMap(dungeon.mapModulePrefab);
+  BringParty(dungeon);
+  ApplyState();
+}
+
+void DungeonRunManager::BringParty(const DungeonTemplate& dungeon) const {
+  MatchManager& match = MatchManager::GetInstance();
+  if (match.GetMatchData()) return match.SpawnMatchedTeam();
+  const BaseMapModule* map = BaseMapModule::Find(dungeon.mapModulePrefab);
+  const engine::Vec3 place = map ? map->heroSpawnPoint : engine::Vec3();
+  TeamManager& party = TeamManager::GetInstance();
+  party.SpawnPartyInFormation(place.x, place.y, place.z);
+  party.ShowPartyWithPets();
+}
+
+// The monsters of the state before stay until those of this one come.
+void DungeonRunManager::ApplyState() {
+  respawn_timer_ = 0;
+  respawn_pending_ = true;
+  DungeonProgressDialog::GetInstance().Refresh(*state_);
+}
+
+void DungeonRunManager::DungeonTick() {
+  constexpr float kRespawnDelay = 2;  // seconds
+  if (respawn_pending_) {
+    respawn_timer_ += engine::Clocks::kFixedStep;
+    if (respawn_timer_ >= kRespawnDelay) {
+      respawn_pending_ = false;
+      SpawnMonsters();
+    }
+  }
+  report_timer_ += engine::Clocks::kFixedStep;
+  if (report_timer_ <= kReportInterval) return;
+  report_timer_ = 0;
+  HttpApiClient::GetInstance().SendServerMessage(*state_, EDungeonMobKill);
+}
+
+void DungeonRunManager::SpawnMonsters() {
+  mobs_.Clear();
+  const BaseMapModule* map = BaseMapModule::Find(FindRecord(*state_)->mapModulePrefab);
+  if (!map || map->spawnPoints.empty()) return;
+  const std::vector<engine::Vec3>& points = map->spawnPoints;
+  for (proto::MobDamage& kind : *state_->mutable_mobdamages()) {
+    for (int i = kind.mobleftnum(); i > 0; --i) {
+      const int chosen = engine::Chance().Whole(0, static_cast<int>(points.size()));
+      const engine::Vec2 offset = 2 * engine::Chance().InDisc();
+      SpawnDungeonMob(
+          kind, points[static_cast<std::size_t>(chosen)] + engine::Vec3{offset.x, offset.y, 0});
+    }
+  }
+}
+
+void DungeonRunManager::SpawnDungeonMob(proto::MobDamage& kind, const engine::Vec3& position) {
+  CombatModule* mob = mobs_.Spawn({state_, &kind}, position);
+  if (!mob) return;
+  const MonsterTemplate& monster =
+      *ScriptObjectManager::GetInstance().GetMonsterTemplate(kind.mobindex());
+  if (monster.isBossHpBar) CommonBossStateDialog::GetInstance().AddBossCombat(monster, *mob);
+}
+
+void DungeonRunManager::OnKill() {
+  report_timer_ = kReportInterval - 0.5f;
+}
+
+void DungeonRunManager::LeaveDungeon(bool travel_back) {
+  if (!state_) return;
+  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &DungeonRunManager::DungeonTick});
+  mobs_.Clear();
+  state_.reset();
+  DungeonProgressDialog::GetInstance().Hide();
+  CommonBossStateDialog::GetInstance().Hide();
+  map_.GiveBack(travel_back);
+}
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+
+#include "base/singletons.h"
+#include "core/data/fwd.h"
+#include "engine/scene/event.h"
+#include "proto/default_data.pb.h"
+#include "proto/game_data.pb.h"
+#include "world/maps/borrowed_map.h"
+#include "world/mobs/counted_mobs.h"
+
+namespace game {
+
+// The dungeon in which the role is. The server says which, and which monsters are left; here they
+// come to life, their deaths are counted in the server's own state, and that goes back to it every
+// 5 seconds and soon after a kill. A new state brings all of them anew.
+class DungeonRunManager : public LazySingleton<DungeonRunManager> {
+ public:
+  // None outside; set already while the curtain closes.
+  const proto::DungeonState* GetDungeonState() const { return state_.get(); }
+
+  void LeaveDungeon(bool travel_back);
+
+  // --- Messages.
+  // The next wave, another dungeon, or, with number 0, the end.
+  void OnDungeonState(const proto::DungeonState& state);
+  void OnLeaveDungeon(const proto::Int32Data&) { LeaveDungeon(true); }
+
+  engine::Event<> onRunEntered;  // behind the curtain, before anything changes there
+
+ protected:
+  void Init() override;
+
+ private:
+  void EnterDungeonMap();
+  void BringParty(const DungeonTemplate& dungeon) const;
+  void DungeonTick();
+  void SpawnMonsters();
+  void SpawnDungeonMob(proto::MobDamage& kind, const engine::Vec3& position);
+  void OnKill();
+  void ApplyState();
+
+  BorrowedMap map_{"DungeonRun"};
+  std::shared_ptr<proto::DungeonState> state_;
+  CountedMobs mobs_{{this, &DungeonRunManager::OnKill}};
+  bool respawn_pending_ = false;
+  float respawn_timer_ = 0;  // seconds since the state came
+  float report_timer_ = 0;   // seconds since the last report
+};
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#include "world/dungeons/team_match.h"
+
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "world/party/own_side.h"
+#include "world/party/team.h"
+
+namespace game {
+
+void MatchManager::ShowMatch() {
+  if (match_) {
+    onMatchShown.Fire(&*match_);
+  } else {
+    HttpApiClient::GetInstance().SendServerCommand(EMatchStatus);
+  }
+}
+
+void MatchManager::RequestMatch(int type, int index) {
+  HttpApiClient::GetInstance().SendServerMessage(Numbers({type, index}), EMatchJoinList);
+}
+
+void MatchManager::CancelMatch() {
+  match_.reset();
+  HttpApiClient::GetInstance().SendServerCommand(EMatchCancelList);
+}
+
+void MatchManager::SpawnMatchedTeam() {
+  TeamManager::GetInstance().ClearPartyUnits();
+  OwnSide side;
+  for (const proto::TeamMemberValue& member : match_->teammembervalues()) {
+    side.Bring(RoleSnapshotBuilder::GetInstance().FromTeamMember(member), -4, 0);
+  }
+  side.Show();
+}
+
+void MatchManager::OnMatchData(const proto::MatchData& match) {
+  match_ = match;
+  onMatchShown.Fire(&*match_);
+}
+
+void MatchManager::OnMatchOver() {
+  match_.reset();
+  onMatchShown.Fire(nullptr);
+}
+
+}  // namespace game

@@ -1,0 +1,26 @@
+#include "world/party/own_side.h"
+
+#include <utility>
+
+#include "combat/actors/actor_spawner.h"
+#include "combat/actors/combat_module.h"
+#include "world/party/combat_stats.h"
+
+namespace game {
+
+CombatModule* OwnSide::Bring(const MemberSnapshot& member, float x, float y_spread) {
+  const int place = places_++;
+  CombatModule* hero = CombatSpawner::GetInstance().SpawnHero(*member, x, y_spread);
+  if (!hero) return nullptr;
+  hero->SetTeamIndex(place);
+  hero->SetCombatName(member->encryptionRoleStateData.name);
+  CombatStatsManager::GetInstance().AddCombatant(*hero);
+  members_.push_back({member, hero});
+  return hero;
+}
+
+void OwnSide::Show() {
+  PartyCombatMembers::GetInstance().SetPartyMembers(std::move(members_));
+}
+
+}  // namespace game

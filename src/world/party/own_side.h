@@ -1,0 +1,26 @@
+#pragma once
+
+#include "combat/fwd.h"
+#include "core/items/role_snapshots.h"
+#include "world/party/party_members.h"
+
+namespace game {
+
+// The player's side in a fight whose heroes are not the team's own: in duels and with found
+// company.
+//   OwnSide side;
+//   for (...) side.Bring(member, -4, 0);
+//   side.Show();
+class OwnSide {
+ public:
+  // Somewhere around x and between 0 and y_spread. None for a job that the data doesn't have.
+  CombatModule* Bring(const MemberSnapshot& member, float x, float y_spread);
+  // They are the party for every screen from now on.
+  void Show();
+
+ private:
+  PartyCombatMembers::Members members_;
+  int places_ = 0;  // with those who could not come
+};
+
+}  // namespace game
