@@ -31,6 +31,7 @@
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/world_boss.h"
 #include "world/dungeons/dungeon_run.h"
+#include "world/dungeons/instant_dungeon.h"
 #include "world/dungeons/team_match.h"
 #include "world/maps/other_players.h"
 #include "world/mobs/mob_counter.h"
@@ -213,6 +214,7 @@ const Route kRoutes[] = {
 
     {EDungeonRefreshState, &DungeonRunManager::OnDungeonState},
     {EDungeonOver, &DungeonRunManager::OnLeaveDungeon},
+    {EInstantDungeonStatus, &InstantDungeonManager::OnDungeonState},
 
     {EInventoryInfo, &InventoryManager::OnRoleInventoryData},
     {EInventoryItemList, &InventoryManager::OnRoleInventoryItemData60002},

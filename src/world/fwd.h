@@ -37,7 +37,12 @@ class WorldBossStateDialog;
 // Dungeons.
 class DungeonProgressDialog;
 class DungeonRunManager;
+class InstantDungeonManager;
 class MatchManager;
+
+// Fights between players.
+class FriendPkDialog;
+class PkProgressDialog;
 
 // First steps.
 class NewbieGuideManager;

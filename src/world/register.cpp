@@ -6,6 +6,8 @@
 #include "world/bosses/guild_boss_state.h"
 #include "world/bosses/time_left_dialog.h"
 #include "world/bosses/world_boss_state.h"
+#include "world/duels/duel_exit.h"
+#include "world/duels/duel_loading.h"
 #include "world/dungeons/dungeon_progress.h"
 #include "world/guide/newbie_guide.h"
 #include "world/maps/combat_lights.h"
@@ -34,6 +36,8 @@ void RegisterWorld(engine::Views& views) {
   views.Register<GuildBossStateDialog>();
   views.Register<CommonBossStateDialog>();
   views.Register<DungeonProgressDialog>();
+  views.Register<FriendPkDialog>();
+  views.Register<PkProgressDialog>();
   views.Register<NewbieGuideModule>();
   views.Register<NewbieGuideManager>();
 }

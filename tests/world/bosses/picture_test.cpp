@@ -13,6 +13,7 @@
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/time_left_dialog.h"
 #include "world/bosses/world_boss_state.h"
+#include "world/duels/duel_loading.h"
 #include "world/dungeons/dungeon_progress.h"
 #include "world/dungeons/dungeon_run.h"
 #include "world/maps/map_entry.h"
@@ -44,10 +45,11 @@ class FightPictureTest : public HudTest {
   }
 
   // Each as its fight brings it up.
-  const std::function<void()> fights_[3] = {
+  const std::function<void()> fights_[4] = {
       [this] { MapEntryManager::GetInstance().EnterSummonWorldBossBattle(summoned_); },
       [this] { client.Receive(EGuildBossDamage, guild_); },
       [this] { client.Receive(EDungeonRefreshState, dungeon_); },
+      [] { FriendPkDialog::GetInstance().Show(); },
   };
   proto::SummonWorldBossValue summoned_;
   proto::GuildBossValue guild_;
@@ -72,6 +74,8 @@ TEST_F(FightPictureTest, IsWholeOnEveryScreenInEveryLanguage) {
       ExpectWhole(LeftTimeDialog::GetInstance().object());
       ExpectWhole(GuildBossStateDialog::GetInstance().object());
       ExpectWhole(DungeonProgressDialog::GetInstance().object());
+      FriendPkDialog::GetInstance().Show();
+      ExpectWhole(FriendPkDialog::GetInstance().object());
     }
   }
 }
@@ -79,10 +83,10 @@ TEST_F(FightPictureTest, IsWholeOnEveryScreenInEveryLanguage) {
 // For the eye, in build/pictures.
 TEST_F(FightPictureTest, Pictures) {
   std::filesystem::create_directories("build/pictures");
-  const char* const names[] = {"fight_boss", "fight_guild_boss", "fight_dungeon"};
+  const char* const names[] = {"fight_boss", "fight_guild_boss", "fight_dungeon", "duel_loading"};
   const std::pair<LanguageType, const char*> languages[] = {
       {LanguageType::CN, "_cn"}, {LanguageType::EN, "_en"}, {LanguageType::RU, "_ru"}};
-  for (int i = 0; i < 3; ++i) {
+  for (int i = 0; i < 4; ++i) {
     for (const auto& [language, end] : languages) {
       LanguageManager::GetInstance().SetLanguageType(language);
       fights_[i]();
@@ -93,6 +97,7 @@ TEST_F(FightPictureTest, Pictures) {
       client.Receive(EMapLoad, Map(kGrassland, {2}));
       client.Steps(60);
       SummonWorldBossManager::GetInstance().LeaveBattle(false);
+      FriendPkDialog::GetInstance().Hide();
     }
   }
 }

@@ -1,0 +1,78 @@
+#include "world/duels/fighter_loading.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/game_manager.h"
+#include "engine/scene/clocks.h"
+#include "net/api_client.h"
+#include "proto/numbers.h"
+#include "world/duels/duel_loading.h"
+
+namespace game {
+
+FighterLoading::FighterLoading(std::int32_t request, engine::Action<> loaded)
+    : request_(request), on_loaded_(std::move(loaded)) {}
+
+void FighterLoading::Start(std::vector<Side> sides) {
+  sides_ = std::move(sides);
+  loaded_.assign(sides_.size(), {});
+  retry_timer_ = 0;
+  is_loading_ = true;
+  FriendPkDialog::GetInstance().Show();
+  GameManager::GetInstance().AddFixedUpdateEvent({this, &FighterLoading::RetryTick});
+  RequestNext();
+}
+
+void FighterLoading::Stop() {
+  if (!std::exchange(is_loading_, false)) return;
+  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &FighterLoading::RetryTick});
+  FriendPkDialog::GetInstance().Hide();
+}
+
+bool FighterLoading::Has(std::size_t side, std::int64_t role) const {
+  return std::ranges::any_of(loaded_[side], [role](const MemberSnapshot& fighter) {
+    return fighter->encryptionRoleStateData.id.Value() == role;
+  });
+}
+
+void FighterLoading::RequestNext() {
+  std::size_t all = 0;
+  for (const Side& side : sides_) all += side.size();
+  std::size_t here = 0;
+  for (std::size_t i = 0; i < sides_.size(); ++i) {
+    for (const std::int64_t role : sides_[i]) {
+      if (Has(i, role)) {
+        ++here;
+        continue;
+      }
+      FriendPkDialog::GetInstance().SetProgress(static_cast<float>(here) / static_cast<float>(all));
+      HttpApiClient::GetInstance().SendServerMessage(LongNumber(role), request_);
+      return;
+    }
+  }
+  Stop();
+  on_loaded_();
+}
+
+void FighterLoading::Add(const proto::TeamMemberValue& fighter) {
+  if (!is_loading_) return;
+  const MemberSnapshot snapshot = RoleSnapshotBuilder::GetInstance().FromTeamMember(fighter);
+  const std::int64_t role = snapshot->encryptionRoleStateData.id.Value();
+  // Nobody stands on both sides.
+  const auto side = std::ranges::find_if(
+      sides_, [role](const Side& roles) { return std::ranges::find(roles, role) != roles.end(); });
+  const auto place = static_cast<std::size_t>(side - sides_.begin());
+  if (side != sides_.end() && !Has(place, role)) loaded_[place].push_back(snapshot);
+  RequestNext();
+}
+
+void FighterLoading::RetryTick() {
+  constexpr float kRetryInterval = 3;  // seconds
+  retry_timer_ += engine::Clocks::kFixedStep;
+  if (retry_timer_ <= kRetryInterval) return;
+  retry_timer_ = 0;
+  RequestNext();
+}
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#include "world/duels/told_fighters.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "combat/actors/combat_module.h"
+#include "combat/actors/movement.h"
+#include "combat/unit/combat_unit.h"
+
+namespace game {
+
+namespace {
+
+// Whether it lives on.
+bool Survives(CombatUnit& unit, int hp) {
+  if (unit.IsDeadOrInactive()) return false;
+  if (hp != 0) return true;
+  unit.SetHp(0);
+  unit.Release();
+  return false;
+}
+
+}  // namespace
+
+void RaiseHp(CombatUnit& hero, int hp) {
+  if (Survives(hero, hp) && hp > hero.vitals.hp.Value()) hero.SetHp(hp);
+}
+
+void LowerHp(CombatUnit& monster, int hp) {
+  if (Survives(monster, hp) && hp < monster.vitals.hp.Value()) monster.SetHp(hp);
+}
+
+void PlaceAsTold(CombatUnit& unit, const google::protobuf::RepeatedField<float>& place) {
+  CombatModule* actor = unit.combatModule.get();
+  if (!actor || place.size() != 2 || !std::isfinite(place[0]) || !std::isfinite(place[1])) return;
+  actor->GetMovementModule()->SetPosition(std::clamp(place[0], -8.0f, 8.0f),
+                                          std::clamp(place[1], -4.0f, 5.0f), 0);
+}
+
+}  // namespace game
