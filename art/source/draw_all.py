@@ -13,6 +13,7 @@ import hero_guard
 import hero_mage
 import icons
 import interface
+import map_marks
 import monsters
 import pets
 import pieces
@@ -24,7 +25,7 @@ import world_map
 
 FAMILIES = [interface, pieces, icons, badges, goods, title]
 FAMILIES += [hero_guard, hero_mage, hero_archer, villagers, monsters, pets]
-FAMILIES += [grassland, village, forest, ruins, ashland, effects, areas, world_map]
+FAMILIES += [grassland, village, forest, ruins, ashland, effects, areas, world_map, map_marks]
 
 for family in FAMILIES:
     family.main()

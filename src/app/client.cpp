@@ -24,6 +24,7 @@
 #include "screens/settings/register.h"
 #include "screens/social/register.h"
 #include "screens/store/register.h"
+#include "screens/worldmap/register.h"
 #include "ui/register.h"
 #include "world/register.h"
 
@@ -69,6 +70,7 @@ void SetUpClient() {
   RegisterStore(views);
   RegisterSettings(views);
   RegisterSocial(views);
+  RegisterWorldMap(views);
   RegisterHud(views);
   RegisterLogin(views);
   views.Register<GameStart>();

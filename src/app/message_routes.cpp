@@ -30,6 +30,7 @@
 #include "world/bosses/guild_bosses.h"
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/world_boss.h"
+#include "world/duels/map_battle.h"
 #include "world/dungeons/dungeon_run.h"
 #include "world/dungeons/instant_dungeon.h"
 #include "world/dungeons/team_match.h"
@@ -200,6 +201,8 @@ const Route kRoutes[] = {
     {EMapLoad, &OnMapLoad},
     {EMapNextTurn, &TeamManager::OnRoleMapData50003},
     {ERoleJoinGame, &OnRoleJoinGame},
+
+    {EMapBattleGetChallengeValue, &MapBattleManager::OnInt32Data},
 
     {EWorldBossList, &WorldBossManager::OnWorldBossData},
     {ENotifyWorldBossSpawn, &WorldBossManager::OnBossSpawnNotice},

@@ -9,6 +9,7 @@
 #include "net/api_client.h"
 #include "net/connection.h"
 #include "proto/message_ids.h"
+#include "screens/worldmap/world_map.h"
 #include "stores/forge_status.h"
 #include "stores/skills.h"
 #include "world/maps/other_players.h"
@@ -48,6 +49,9 @@ void ConnectWires() {
   game.onSlowPoll.Add({&TeamManager::GetInstance(), &TeamManager::PollVersion});
   game.onSlowPoll.Add({&ForgeStatusManager::GetInstance(), &ForgeStatusManager::Poll});
   game.onFastPoll.Add({&BuffManager::GetInstance(), &BuffManager::PollVersions});
+  game.onOpenMap.Add([] { WorldMap::GetInstance().Open(); });
+  game.onChooseTargetMap.Add(
+      [](const MapNodeTemplate& node) { WorldMap::GetInstance().MoveTo(node); });
   game.onQuit.Add({&TcpSocketClient::GetInstance(), &TcpSocketClient::SocketQuit});
 }
 

@@ -8,7 +8,12 @@
 #include "core/game_manager.h"
 #include "engine/draw/camera.h"
 #include "engine/ui/box.h"
+#include "screens/hud/in_game_panel.h"
+#include "screens/login/role_creation.h"
+#include "screens/login/role_list.h"
+#include "screens/login/title_panel.h"
 #include "ui/notice_dialog.h"
+#include "world/guide/newbie_guide.h"
 
 namespace game {
 
@@ -68,6 +73,29 @@ void Player::Await(const std::function<bool()>& condition) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
     Step();
   }
+}
+
+InGamePanel& Player::EnterWorld(const std::string& name) {
+  const MainPenal& title = Find<MainPenal>();
+  if (!title.tgUserAgreement->on()) Tap(*title.tgUserAgreement);
+  Tap(*title.btTapTapLogin);
+  const RoleListPanel& roles = Find<RoleListPanel>();
+  Await([&] { return roles.object().shown(); });
+  Tap(*roles.btCreate);
+  const RoleCreatePanel& creation = Find<RoleCreatePanel>();
+  Tap(*creation.inputName);
+  Type(name);
+  Tap(*creation.btCreate);
+  const engine::Object& notice = RequestTextDialog::GetInstance().object();
+  Await([&] { return roles.btJoinGame->usable() && !notice.shown(); });
+  Tap(*roles.btJoinGame);
+  InGamePanel& hud = Find<InGamePanel>();
+  Await([&] { return hud.object().shown() && !notice.shown(); });
+  while (Find<NewbieGuideModule>().object().active()) {
+    Tap(*Find<NewbieGuideModule>().btSkip);
+    Steps(2);
+  }
+  return hud;
 }
 
 void Player::Tap(const engine::Control& control) {

@@ -15,6 +15,8 @@
 
 namespace game {
 
+class InGamePanel;
+
 // Somebody who plays: a whole client on the local game server, used through the screen alone. The
 // server's clock moves with the client's steps, much faster than real ones.
 //
@@ -35,6 +37,10 @@ class Player : public ClientServices {
   void Steps(int count);
   // Plays on until it is so. Fails the test after some seconds.
   void Await(const std::function<bool()>& condition);
+
+  // From the title, with a new role of the first job, until its HUD is there; the guide is passed
+  // over.
+  InGamePanel& EnterWorld(const std::string& name = "Alba");
 
   // In the middle, like a finger: fails the test when something lies over it.
   void Tap(const engine::Control& control);

@@ -77,9 +77,10 @@ void Painter::Paint(Canvas& canvas) {
     canvas.SetView({{at.x, at.y}, camera->PixelsPerUnit()});
     Sort();
     for (const Entry& entry : world_) {
+      if (entry.order < camera->from_order || entry.order > camera->to_order) continue;
       Contain(entry.drawn->object().name(), [&] { entry.drawn->Draw(canvas); });
     }
-    Shade(canvas);
+    if (camera->is_lit) Shade(canvas);
   }
   on_interface.Fire(canvas);
   canvas.End();

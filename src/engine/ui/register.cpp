@@ -9,6 +9,7 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text_input.h"
+#include "engine/ui/text_plate.h"
 #include "engine/ui/toggle.h"
 
 namespace engine {
@@ -17,6 +18,7 @@ void RegisterInterface(Views& views) {
   views.Register<Box>();
   views.Register<Image>();
   views.Register<Label>();
+  views.Register<TextPlate>();
   views.Register<Button>();
   views.Register<PointerArea>();
   views.Register<Toggle>();

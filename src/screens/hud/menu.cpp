@@ -1,8 +1,12 @@
 #include <utility>
 
+#include "core/game_manager.h"
 #include "engine/scene/action.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/settings/settings_dialog.h"
+#include "screens/worldmap/map_node_dialog.h"
+#include "screens/worldmap/summoned_boss_dialog.h"
+#include "screens/worldmap/world_boss_dialog.h"
 
 namespace game {
 
@@ -18,6 +22,12 @@ void Wire(const engine::Handle<engine::Button>& button, engine::Action<> open) {
 }  // namespace
 
 void InGamePanel::SetUpMenu() {
+  GameManager::GetInstance().menuPanel = menuPanel;
+  const auto show = [this] { menuPanel->SetShown(true); };
+  MapNodeInfoDialog::GetInstance().AddOnCloseClickListener({this, show});
+  WorldBossDialog::GetInstance().AddOnCloseClickListener({this, show});
+  SummonWorldBossDialog::GetInstance().AddOnCloseClickListener({this, show});
+
   Wire(btOpenInventory, {});
   Wire(btOpenRoleSkill, {});
   Wire(btOpenRoleState, {});
@@ -25,7 +35,7 @@ void InGamePanel::SetUpMenu() {
   Wire(btGemShop, {});
   Wire(btRelation, {});
   Wire(btPk, {});
-  Wire(btOpenMap, {});
+  Wire(btOpenMap, {&GameManager::GetInstance(), &GameManager::OpenMap});
   Wire(btOpenArtifact, {});
   Wire(btOpenExchange, {});
   Wire(btOpenMail, {});

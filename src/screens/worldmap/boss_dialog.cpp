@@ -1,0 +1,70 @@
+#include "screens/worldmap/boss_dialog.h"
+
+#include "core/data/boss_templates.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/ui/box.h"
+#include "stores/roles.h"
+#include "ui/item_pool.h"
+#include "ui/notice_dialog.h"
+#include "ui/reward_row.h"
+#include "world/maps/map_entry.h"
+
+namespace game {
+
+void BossPage::ShowBoss(const WorldBossTemplate& boss, std::int64_t hp, std::int64_t max_hp) {
+  constexpr float kHeight = 150;
+  txName->SetText(engine::Format("Lv.{0} {1}", boss.level, boss.GetName()));
+  txHp->SetText(engine::Format("{0:N0}", hp));
+  slHp->SetValue(max_hp > 0 ? static_cast<float>(hp) / static_cast<float>(max_hp) : 0);
+
+  const engine::Sprite& picture = boss.sprite;
+  engine::Box& box = engine::Box::Of(*icon);
+  box.SetAnchors(box.lower_anchor(), box.lower_anchor());
+  if (picture.height() > 0) {
+    box.SetSizeOffset(
+        {static_cast<float>(picture.width()) * kHeight / static_cast<float>(picture.height()),
+         kHeight});
+  }
+  icon->SetSprite(picture);
+}
+
+void BossPage::ShowRewards(const WorldBossTemplate& boss, const ItemTemplate* extra) {
+  UiItemPool& pool = UiItemPool::GetInstance();
+  RecycleRewards();
+  const auto show = [&](const ItemTemplate* item) {
+    if (!item) return;
+    auto& row = pool.Get<UiBossRewardsItem>(uiBossRewardsItemPrefab, rewardsTransform.get());
+    row.SetData(*item);
+    row.object().MoveToLast();
+  };
+  for (const auto* groups : {&boss.dropDetail.allDropValues, &boss.dropDetail.randomDropValues}) {
+    for (const DropInfoValue& group : *groups) {
+      for (const DropInfoWeightValue& drop : group.dropInfoWeightValues) show(drop.itemTemplate);
+    }
+  }
+  show(extra);
+}
+
+void BossPage::RecycleRewards() {
+  UiItemPool::GetInstance().RecycleAll(uiBossRewardsItemPrefab);
+}
+
+void BossPage::ShowReason(const std::string& reason) {
+  btChallenge->SetInteractable(reason.empty());
+  txUnlockCover->object().parent()->SetShown(!reason.empty());
+  if (!reason.empty()) txUnlockCover->SetText(reason);
+}
+
+std::string BossPage::LacksPower(const WorldBossTemplate& boss) {
+  const bool suffices = !(RoleStateManager::GetInstance().CurrentRole()->unlockLevel < boss.level);
+  return suffices ? "" : engine::Format("{0}:{1}", Word("魂力"), boss.level);
+}
+
+bool BossPage::MayLeave() {
+  if (!MapEntryManager::GetInstance().IsBusy()) return true;
+  Notify(Word("无法操作!"), 2000);
+  return false;
+}
+
+}  // namespace game

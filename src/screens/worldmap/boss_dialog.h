@@ -1,0 +1,77 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "core/data/fwd.h"
+#include "engine/scene/event.h"
+#include "engine/scene/handle.h"
+#include "engine/scene/template.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "engine/ui/slider.h"
+#include "ui/base_dialog.h"
+
+namespace game {
+
+// What the dialogs of all bosses on the world map show: who it is, how much of it is left, what it
+// leaves, and whether the role may fight it.
+struct BossPage {
+  engine::Handle<engine::Image> icon;
+  engine::Handle<engine::Button> btCloseBoosChallenge;
+  engine::Handle<engine::Button> btChallenge;
+  engine::Handle<engine::Label> txUnlockCover;  // stands in the cover that shows and hides with it
+  engine::Handle<engine::Label> txName;
+  engine::Handle<engine::Label> txHp;
+  engine::Handle<engine::Slider> slHp;
+  engine::Handle<engine::Object> rewardsTransform;
+  engine::Template uiBossRewardsItemPrefab;
+
+ protected:
+  void ShowBoss(const WorldBossTemplate& boss, std::int64_t hp, std::int64_t max_hp);
+  void ShowRewards(const WorldBossTemplate& boss, const ItemTemplate* extra = nullptr);
+  void RecycleRewards();
+  // Without a reason the role may fight.
+  void ShowReason(const std::string& reason);
+  static std::string LacksPower(const WorldBossTemplate& boss);
+  // Also tells the player when another fight forbids it.
+  static bool MayLeave();
+};
+
+template <class T>
+class BossDialog : public BaseDialog<T>, public BossPage {
+ public:
+  void Hide() override {
+    BaseDialog<T>::Hide();
+    RecycleRewards();
+  }
+
+  // Called when the party has set out for the fight, not when the dialog just closes.
+  void AddOnCloseClickListener(engine::Action<> listener) {
+    onCloseClick_.Add(std::move(listener));
+  }
+  void RemoveOnCloseClickListener(const engine::Action<>& listener) {
+    onCloseClick_.Remove(listener);
+  }
+
+ protected:
+  void SetupDialog() override {
+    btCloseBoosChallenge->on_click.Add({this, &BossDialog::Hide});
+    btChallenge->on_click.Add({this, &BossDialog::OnChallengeClick});
+  }
+
+  virtual void Challenge() = 0;
+
+ private:
+  void OnChallengeClick() {
+    if (!MayLeave()) return;
+    Hide();
+    Challenge();
+    onCloseClick_.Fire();
+  }
+
+  engine::Event<> onCloseClick_;
+};
+
+}  // namespace game

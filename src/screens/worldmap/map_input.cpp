@@ -1,0 +1,35 @@
+#include "screens/worldmap/map_input.h"
+
+#include "engine/ui/input.h"
+
+namespace game {
+
+InputModule::Point InputModule::PointUnderPointer() const {
+  const engine::Vec2 point = worldMapCamera->ToWorld(engine::Input::Get().position());
+  return {point.x, point.y, 0};
+}
+
+void InputModule::OnFrame() {
+  const engine::Input& input = engine::Input::Get();
+  if (input.selected()) {
+    dragging_ = false;
+    return;
+  }
+  if (!worldMapTouch) return;
+
+  if (input.released()) {
+    dragging_ = false;
+    tapEvent_.Fire(PointUnderPointer());
+    if (!worldMapTouch) return;  // the tap has closed the map
+  }
+  if (input.pressed()) {
+    dragging_ = true;
+    lastDragPoint_ = PointUnderPointer();
+  }
+  if (!dragging_) return;
+  const Point point = PointUnderPointer();
+  dragEvent_.Fire(point, lastDragPoint_ - point);
+  lastDragPoint_ = PointUnderPointer();  // through the camera as the listeners left it
+}
+
+}  // namespace game

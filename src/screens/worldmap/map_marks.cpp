@@ -1,0 +1,73 @@
+#include "screens/worldmap/map_marks.h"
+
+#include <algorithm>
+
+#include "core/data/content_templates.h"
+#include "core/data/data_store.h"
+#include "core/data/map_node_template.h"
+#include "engine/scene/object.h"
+#include "stores/roles.h"
+
+namespace game {
+
+namespace {
+
+PlaceKind KindOf(const MapNodeTemplate& node) {
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  if (role && role->unlockLevel < node.unlockLevel) return PlaceKind::kLocked;
+  if (node.spawnDetail.turnValues.empty()) return PlaceKind::kVillage;
+  if (node.mapPvpType != MapPvpType::Normal) return PlaceKind::kBattle;
+  return node.adventureTemplate ? PlaceKind::kAdventure : PlaceKind::kMonsters;
+}
+
+// As large as the rim has room for.
+float ScaleOf(const engine::Sprite& picture) {
+  constexpr float kRoom = 0.72f;
+  const int size = std::max({picture.width(), picture.height(), 1});
+  return kRoom * picture.pixels_per_unit() / static_cast<float>(size);
+}
+
+engine::Sprite Pick(const std::vector<engine::Sprite>& sprites, PlaceKind kind) {
+  const auto place = static_cast<std::size_t>(kind);
+  return place < sprites.size() ? sprites[place] : engine::Sprite();
+}
+
+}  // namespace
+
+void UiMapMobMark::SetData(const MapNodeTemplate& node, const engine::Sprite& picture) {
+  mapNodeTemplate_ = &node;
+  spriteRenderer->sprite = picture;
+  const float scale = ScaleOf(picture);
+  spriteRenderer->object().SetScale({scale, scale});
+  const PlaceKind kind = KindOf(node);
+  spriteRenderer->colour =
+      kind == PlaceKind::kLocked ? engine::Colour{0.4f, 0.4f, 0.5f, 1} : engine::Colour();
+  rim->sprite = Pick(rims, kind);
+  badge->sprite = Pick(badges, kind);
+  txName->SetText(node.GetName());
+}
+
+void UiMapDungeonMark::SetData(const DungeonTemplate& dungeon, const engine::Sprite& picture) {
+  dungeonTemplate_ = &dungeon;
+  spriteRenderer->sprite = picture;
+}
+
+void UiRoleHero::SetData(const EncryptionTeamMemberValue& member, int index) {
+  constexpr float kStep = 0.25f;
+  const EncryptionRoleStateData& role = member.encryptionRoleStateData;
+  animator->SetTrigger("Change");
+  animator->SetInt("JobIndex", role.jobId.Value());
+  animator->SetInt("SkinIndex", role.skinIndex.Value());
+
+  const MapNodeTemplate* node =
+      ScriptObjectManager::GetInstance().GetMapNodeTemplate(role.mapIndex.Value());
+  if (!node) return object().SetShown(false);
+  engine::Vec2 place = node->mapNodePosition;
+  if (index >= 2) {
+    place.x += static_cast<float>(index % 2 == 0 ? index : -index) * kStep;
+    if (index / 2 % 2 == 1) place.y += kStep;
+  }
+  object().SetPosition({place.x, place.y, 0});
+}
+
+}  // namespace game

@@ -1,0 +1,347 @@
+#include "screens/worldmap/map_node_dialog.h"
+
+#include <algorithm>
+#include <limits>
+#include <string>
+
+#include "combat/actors/combat_module.h"
+#include "combat/actors/local_hero.h"
+#include "combat/battle_modes.h"
+#include "combat/unit/combat_unit.h"
+#include "combat/unit/unit_equipment.h"
+#include "core/data/content_templates.h"
+#include "core/data/data_store.h"
+#include "core/data/map_node_template.h"
+#include "core/data/monster_template.h"
+#include "core/game_manager.h"
+#include "core/items/item_texts.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "stores/inventory.h"
+#include "stores/roles.h"
+#include "ui/item_pool.h"
+#include "ui/kept_rows.h"
+#include "ui/notice_dialog.h"
+#include "world/duels/map_battle.h"
+#include "world/guide/newbie_guide.h"
+#include "world/maps/map_entry.h"
+#include "world/maps/route_line.h"
+
+namespace game {
+
+namespace {
+
+int HuntingValue() {
+  const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
+  return hero ? hero->GetCombat()->equipmentComponent->huntingValue() : 0;
+}
+
+const MapNodeTemplate* CurrentNode() {
+  return ScriptObjectManager::GetInstance().GetMapNodeTemplate(
+      RoleStateManager::GetInstance().CurrentRole()->mapId.Value());
+}
+
+using Items = std::vector<const ItemTemplate*>;
+
+// Each item once, where it comes first.
+void Collect(const std::vector<DropInfoValue>& groups, Items& items) {
+  for (const DropInfoValue& group : groups) {
+    for (const DropInfoWeightValue& candidate : group.dropInfoWeightValues) {
+      if (!candidate.itemTemplate || std::ranges::count(items, candidate.itemTemplate) > 0)
+        continue;
+      items.push_back(candidate.itemTemplate);
+    }
+  }
+}
+
+Items DropsOf(const SpawnDetail& waves) {
+  Items items;
+  for (const TurnValue& turn : waves.turnValues) {
+    for (const MobInfoValue& mob : turn.mobInfoValues)
+      Collect(mob.dropDetail.dropInfoValues, items);
+    Collect(turn.dropDetail.dropInfoValues, items);
+  }
+  return items;
+}
+
+Items DropsOf(const AdventureTemplate& adventure) {
+  Items items;
+  for (const auto& door : adventure.adventureRarityRateInfos) Collect(door.dropInfoValues, items);
+  for (const auto* mobs : {&adventure.normalMobs, &adventure.specialMobs, &adventure.lastBoss}) {
+    for (const auto& mob : *mobs) Collect(mob.dropDetail.dropInfoValues, items);
+  }
+  return items;
+}
+
+// The strongest of the rarest monsters' names, the last of them, and how far the levels reach.
+struct Inhabitants {
+  const MonsterTemplate* best = nullptr;
+  int lowest = std::numeric_limits<int>::max();
+  int highest = std::numeric_limits<int>::min();
+};
+
+Inhabitants InhabitantsOf(const MapNodeTemplate& node) {
+  Inhabitants found;
+  ItemRarity rarity = ItemRarity::Normal;
+  for (const TurnValue& turn : node.spawnDetail.turnValues) {
+    for (const MobInfoValue& entry : turn.mobInfoValues) {
+      const MonsterTemplate* mob = entry.monsterTemplate;
+      if (!mob) continue;
+      if (mob->rarity >= rarity) {
+        found.best = mob;
+        rarity = mob->rarity;
+      }
+      found.lowest = std::min(found.lowest, mob->level.Value());
+      found.highest = std::max(found.highest, mob->level.Value());
+    }
+  }
+  return found;
+}
+
+// Small pictures four times as large, wide ones only as far as there is room.
+engine::Vec2 SizeOf(const engine::Sprite& sprite) {
+  const auto width = static_cast<float>(sprite.width());
+  const auto height = static_cast<float>(sprite.height());
+  if (width <= 0) return {};
+  const float across = std::min(width * 42 / sprite.pixels_per_unit(), 32.0f);
+  return {across * 4, across * height / width * 4};
+}
+
+}  // namespace
+
+// --- A journey for sale.
+
+void UiTransItem::OnCreate() {
+  SetSwitchedOn(false);
+  btClick->on_click.Add({this, &UiTransItem::OnClick});
+}
+
+void UiTransItem::OnClick() {
+  if (clickAction_) clickAction_(*transInfo_);
+}
+
+void UiTransItem::SetData(const TransInfo& offer, const TransInfo* chosen) {
+  transInfo_ = &offer;
+  const MapNodeTemplate& target = *offer.target;
+  sprite->SetSprite(target.spawnDetail.turnValues.empty() ? noMobSprite : mobSprite);
+  const bool isLocked =
+      RoleStateManager::GetInstance().CurrentRole()->unlockLevel < target.unlockLevel;
+  btClick->SetInteractable(!isLocked);
+  txName->SetText(isLocked ? engine::Format("{0}(<color=#f33>{1}</color>)", target.GetName(),
+                                            target.unlockLevel)
+                           : engine::Format("{0}(<color=#59C134>{1:N0}</color><sprite=20>)",
+                                            target.GetName(), offer.cost));
+  btClick->object().Find<engine::Image>()->SetColour(
+      &offer == chosen ? engine::Colour::FromHsv(0.5555556f, 0.8f, 1) : engine::Colour());
+}
+
+// --- The dialog.
+
+void MapNodeInfoDialog::InitDialog() {
+  btShowHide->on_click.Add({this, &MapNodeInfoDialog::OnShowHideClick});
+  btEnter->on_click.Add({this, &MapNodeInfoDialog::OnEnterClick});
+  btCloseMap->on_click.Add([this] { onCloseClick_.Fire(); });
+  btTrans->on_click.Add({this, &MapNodeInfoDialog::OnTransClick});
+}
+
+void MapNodeInfoDialog::Show() {
+  BaseDialog::Show();
+  selectedTransInfo_ = nullptr;
+  SetShowMapNodeTemplate(CurrentNode());
+  HttpApiClient::GetInstance().SendServerCommand(EMapBattleGetChallengeValue);
+}
+
+void MapNodeInfoDialog::SetShowMapNodeTemplate(const MapNodeTemplate* node) {
+  if (node) {
+    Describe(*node);
+    ShowDrops(*node);
+    ShowRoute(*node);
+    ShowConditions(*node);
+    ShowOffers();
+    mapNodeTemplate_ = node;
+  }
+  ShowWayOut();
+  if (!dropsHidden_) RebuildLayouts();
+}
+
+void MapNodeInfoDialog::Describe(const MapNodeTemplate& node) {
+  const Inhabitants mobs = InhabitantsOf(node);
+  std::string text;
+  if (mobs.best) {
+    text =
+        ItemTexts::GetInstance().ColorizeByRarity(mobs.best->rarity, mobs.best->GetName()) + "\n";
+    engine::Box& picture = engine::Box::Of(*imgMob);
+    picture.SetAnchors(picture.lower_anchor(), picture.lower_anchor());
+    picture.SetSizeOffset(SizeOf(mobs.best->sprite));
+    imgMob->SetColour({});
+    imgMob->SetSprite(mobs.best->sprite);
+    imgCover->SetSprite(defaultSprite);
+    dropPanel->SetShown(!dropsHidden_);
+  } else {
+    imgMob->SetColour({0, 0, 0, 0});
+    imgCover->SetSprite(villSprite);
+    text = node.GetName() + "\n";
+    dropPanel->SetShown(false);
+  }
+  if (mobs.highest >= 1) {
+    text += mobs.lowest == mobs.highest ? engine::Format("Lv.{0}\n", mobs.highest)
+                                        : engine::Format("Lv.{0}~{1}\n", mobs.lowest, mobs.highest);
+    const auto need = [&](std::string_view word, IntValue value) {
+      if (value > 0) text += engine::Format("<size=36>{0}≥{1}</size>\n", word, value);
+    };
+    need(Word("挑战点"), node.challengeValue);
+    need(Word("狩猎值"), node.attackPower);
+  }
+  txMapName->SetText(mobs.best ? node.GetName() : "");
+  txDesc->SetText(text);
+}
+
+void MapNodeInfoDialog::ShowDrops(const MapNodeTemplate& node) {
+  ShowItems(DropsOf(node.spawnDetail), cache_, *rewardsTransform);
+  const Items special = node.adventureTemplate ? DropsOf(*node.adventureTemplate) : Items();
+  for (const auto& decoration : specialDrop) decoration->SetShown(!special.empty());
+  rewardsTransform2->object().SetShown(!special.empty());
+  ShowItems(special, cache2_, *rewardsTransform2);
+}
+
+void MapNodeInfoDialog::ShowItems(const Items& items, Rows& rows, engine::Box& list) {
+  for (const auto& row : rows) row->object().SetShown(false);
+  for (const ItemTemplate* item : items) {
+    UiBossRewardsItem& row = ShowRow(rows, uiBossRewardsItemPrefab, list.object());
+    row.SetData(*item);
+    row.object().MoveToLast();
+  }
+}
+
+void MapNodeInfoDialog::ShowRoute(const MapNodeTemplate& node) {
+  UiMoveLine& line = UiMoveLine::GetInstance();
+  const bool isHere =
+      RoleStateManager::GetInstance().CurrentRole()->mapId.Value() == node.index.Value();
+  if (selectedTransInfo_ || isHere) {
+    line.HideMoveLine();
+  } else {
+    line.ShowMoveLine(&node);
+  }
+}
+
+void MapNodeInfoDialog::ShowConditions(const MapNodeTemplate& node) {
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  const bool isWeak = role->unlockLevel < node.unlockLevel;
+  const bool lacksPoints =
+      MapBattleManager::GetInstance().GetChallengeValue() < node.challengeValue;
+  const bool isPoorHunter = HuntingValue() < node.attackPower.Value();
+  const MapNodeTemplate* here = CurrentNode();
+  const bool isFar = !here || here->GetRoadRoot() != node.GetRoadRoot();
+
+  btEnter->SetInteractable(!isWeak && !lacksPoints && !isPoorHunter && !isFar &&
+                           role->mapId.Value() != node.index.Value());
+
+  const auto need = [](std::string_view word, IntValue value) {
+    return engine::Format("{0}:{1}", word, value);
+  };
+  std::string reason;
+  if (isFar) {
+    reason = Word("距离过远");
+  } else if (isWeak) {
+    reason = need(Word("魂力"), node.unlockLevel);
+  } else if (lacksPoints) {
+    reason = need(Word("挑战点"), node.challengeValue);
+  } else if (isPoorHunter) {
+    reason = need(Word("狩猎值"), node.attackPower);
+  }
+  txUnlockCover->object().parent()->SetShown(!reason.empty());
+  if (!reason.empty()) txUnlockCover->SetText(reason);
+}
+
+// Those of the first who sells journeys on the map where the role stands.
+void MapNodeInfoDialog::ShowOffers() {
+  UiItemPool& pool = UiItemPool::GetInstance();
+  pool.RecycleAll(uiTransItemPrefab);
+  const MapNodeTemplate* here = CurrentNode();
+  const BaseMapModule* map = here ? BaseMapModule::Find(here->mapModulePrefab) : nullptr;
+  if (!map) return;
+  const auto seller = std::ranges::find(map->GetNpcInfos(), NpcType::TansNpc, &NpcInfo::npcType);
+  if (seller == map->GetNpcInfos().end()) return;
+  for (const TransInfo& offer : seller->transInfos) {
+    if (!offer.target) continue;
+    auto& row = pool.GetKeyed<UiTransItem>(uiTransItemPrefab, &transTransform->object(),
+                                           offer.target->index.Value());
+    row.SetData(offer, selectedTransInfo_);
+    row.AddOnClick([this](const TransInfo& clicked) { OnTransSpotClick(&clicked); });
+  }
+}
+
+void MapNodeInfoDialog::ShowWayOut() {
+  btTrans->object().SetShown(selectedTransInfo_ != nullptr);
+  btEnter->object().SetShown(selectedTransInfo_ == nullptr);
+}
+
+void MapNodeInfoDialog::RebuildLayouts() {
+  rewardsTransform->Rebuild();
+  rewardsTransform2->Rebuild();
+  content->Rebuild();
+  if (auto* around = btEnter->object().parent()->Find<engine::Box>()) around->Rebuild();
+  transTransform->Rebuild();
+  engine::Box::Of(*btTrans).Rebuild();
+}
+
+void MapNodeInfoDialog::OnEnterClick() {
+  constexpr int kGuideStep = 10;
+  if (!mapNodeTemplate_) return;
+  if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
+  NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
+  MapEntryManager::GetInstance().RequestMapChange(mapNodeTemplate_->index.Value());
+  onCloseClick_.Fire();
+}
+
+void MapNodeInfoDialog::OnShowHideClick() {
+  dropsHidden_ = !dropsHidden_;
+  dropPanel->SetShown(!dropsHidden_);
+  if (!dropsHidden_) RebuildLayouts();
+}
+
+// --- Journeys for sale.
+
+void MapNodeInfoDialog::OnTransClick() {
+  if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法切换地图!"), 2000);
+  OnTransSpotClick(selectedTransInfo_);
+}
+
+void MapNodeInfoDialog::OnTransSpotClick(const TransInfo* offer) {
+  if (!offer) {
+    selectedTransInfo_ = nullptr;
+    ShowWayOut();
+    if (auto* around = btEnter->object().parent()->Find<engine::Box>()) around->Rebuild();
+    transTransform->Rebuild();
+    return;
+  }
+  if (offer == selectedTransInfo_) return Pay(*offer);
+
+  selectedTransInfo_ = offer;
+  txTrans->SetText(
+      engine::Format("{0} <color=#59C134>{1:N0}</color><sprite=20>", Word("传送"), offer->cost));
+  const MapNodeTemplate* here = CurrentNode();
+  if (here && here->mapType == offer->target->mapType) {
+    GameManager::GetInstance().ChooseTargetMap(*offer->target);
+  }
+  SetShowMapNodeTemplate(offer->target);
+}
+
+void MapNodeInfoDialog::Pay(const TransInfo& offer) {
+  if (InventoryManager::GetInstance().roleInventoryData().spritestones() < offer.cost) {
+    return Notify(Word("魂石不足"), 2000);
+  }
+  BattleModes& fights = BattleModes::GetInstance();
+  for (const BattleMode fight :
+       {BattleMode::kWorldBoss, BattleMode::kGuildHunterBoss, BattleMode::kGuildShareBoss}) {
+    if (fights.IsRunning(fight)) fights.End(fight, true);
+  }
+  HttpApiClient::GetInstance().SendServerMessage(Number(offer.target->index.Value()), ETrans);
+  onCloseClick_.Fire();
+  selectedTransInfo_ = nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,34 @@
+#include "screens/worldmap/world_boss_dialog.h"
+
+#include <algorithm>
+
+#include "core/data/boss_templates.h"
+#include "core/data/data_store.h"
+#include "core/text/language.h"
+#include "stores/roles.h"
+#include "world/maps/map_entry.h"
+
+namespace game {
+
+void WorldBossDialog::Show(const proto::WorldBossValue& boss) {
+  constexpr int kRareReward = 906;  // of bosses that come back seldom
+  constexpr int kSeldom = 3600;     // seconds
+  const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
+  const WorldBossTemplate* record = data.GetWorldBossTemplate(boss.index());
+  if (!record) return;
+  worldBossValue_ = boss;
+  ShowBoss(*record, boss.currenthp(), boss.maxhp());
+
+  const MapNodeTemplate* here =
+      data.GetMapNodeTemplate(RoleStateManager::GetInstance().CurrentRole()->mapId.Value());
+  const bool is_near = here && std::ranges::count(record->mapNodeTemplates, here) > 0;
+  ShowReason(is_near ? LacksPower(*record) : std::string(Word("距离过远")));
+  ShowRewards(*record, record->rebornTime > kSeldom ? data.GetItemTemplate(kRareReward) : nullptr);
+  Show();
+}
+
+void WorldBossDialog::Challenge() {
+  MapEntryManager::GetInstance().EnterWorldBossBattle(worldBossValue_);
+}
+
+}  // namespace game

@@ -1,0 +1,401 @@
+#include "screens/worldmap/world_map.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "base/debug_log.h"
+#include "base/key_values.h"
+#include "core/data/boss_templates.h"
+#include "core/data/content_templates.h"
+#include "core/data/data_store.h"
+#include "core/data/map_node_template.h"
+#include "core/data/monster_template.h"
+#include "core/game_manager.h"
+#include "engine/draw/line_view.h"
+#include "engine/scene/clocks.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "screens/worldmap/boss_flag.h"
+#include "screens/worldmap/map_input.h"
+#include "screens/worldmap/map_node_dialog.h"
+#include "screens/worldmap/summoned_boss_dialog.h"
+#include "screens/worldmap/world_boss_dialog.h"
+#include "stores/roles.h"
+#include "ui/item_pool.h"
+#include "world/maps/map_entry.h"
+#include "world/maps/route_line.h"
+#include "world/party/team.h"
+
+namespace game {
+
+namespace {
+
+engine::Vec3 On(engine::Vec2 place) {
+  return {place.x, place.y, 0};
+}
+
+const MapNodeTemplate* FindNode(int index) {
+  return ScriptObjectManager::GetInstance().GetMapNodeTemplate(index);
+}
+
+// Where the role stands; none on a map that the data doesn't have.
+const MapNodeTemplate* CurrentNode() {
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  return role ? FindNode(role->mapId.Value()) : nullptr;
+}
+
+void RefreshRouteLine() {
+  UiMoveLine& line = UiMoveLine::GetInstance();
+  const int target = RoleStateManager::GetInstance().CurrentRole()->targetMapId.Value();
+  if (target > 0) {
+    line.ShowMoveLine(FindNode(target));
+  } else {
+    line.HideMoveLine();
+  }
+}
+
+// That of the first monster of the last wave that has any.
+engine::Sprite PictureOf(const MapNodeTemplate& node, const engine::Sprite& without) {
+  engine::Sprite picture = without;
+  for (const TurnValue& turn : node.spawnDetail.turnValues) {
+    if (turn.mobInfoValues.empty()) continue;
+    if (const MonsterTemplate* mob = turn.mobInfoValues.front().monsterTemplate) {
+      picture = mob->sprite;
+    }
+  }
+  return picture;
+}
+
+// The templates of a list that lie in this world.
+template <class T>
+std::vector<const T*> InWorld(const TemplateList<T>& list, MapType world) {
+  std::vector<const T*> found;
+  for (const auto& entry : list) {
+    if (entry && entry->mapType == world) found.push_back(entry.get());
+  }
+  return found;
+}
+
+// Shows marks of what lies near the centre and takes the others away. What lies right on the
+// border keeps what it has.
+template <class Mark, class T, class Fill>
+void RefreshMarksOf(std::vector<engine::Handle<Mark>>& marks, const std::vector<const T*>& all,
+                    engine::Vec3 centre, const T* (Mark::*get)() const,
+                    const engine::Template& model, engine::Object& parent, Fill&& fill) {
+  constexpr float kReach = 300;  // squared
+  for (const auto& mark : marks) {
+    if (DistanceSquared(centre, mark->object().position()) > kReach) {
+      mark->object().SetShown(false);
+    }
+  }
+  for (const T* entry : all) {
+    const engine::Vec3 place = On(entry->mapNodePosition);
+    const bool has = std::ranges::any_of(marks, [&](const auto& mark) {
+      return mark->object().shown() && ((*mark).*get)() == entry;
+    });
+    if (has || DistanceSquared(centre, place) >= kReach) continue;
+    auto mark = std::ranges::find_if(marks, [](const auto& m) { return !m->object().shown(); });
+    if (mark == marks.end()) {
+      marks.emplace_back(model.Copy<Mark>(&parent));
+      mark = marks.end() - 1;
+    }
+    (*mark)->object().SetShown(true);
+    (*mark)->object().SetPosition(place);
+    fill(**mark, *entry);
+  }
+}
+
+}  // namespace
+
+void WorldMapPanel::InitPanel() {
+  BasePanel::InitPanel();
+  if (const MapNodeTemplate* current = CurrentNode()) {
+    const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
+    mapNodeTemplates_ = InWorld(data.GetMapNodeTemplates(), current->mapType);
+    dungeonTemplates_ = InWorld(data.GetDungeonTemplates(), current->mapType);
+    std::erase_if(dungeonTemplates_, [](const auto* dungeon) { return dungeon->hideInMap; });
+  }
+
+  MapEntryManager::GetInstance().AddMapIndexListener({this, &WorldMapPanel::OnMapIndexChanged});
+  TeamManager::GetInstance().AddTeamChangedListener({this, &WorldMapPanel::RefreshTeamRole});
+
+  InputModule& input = InputModule::GetInstance();
+  input.worldMapCamera = worldMapCamera;
+  input.worldMapTouch = true;
+  input.AddListener({this, &WorldMapPanel::OnWorldMapTap});
+  input.AddDragListener({this, &WorldMapPanel::OnWorldMapDrag});
+
+  MapNodeInfoDialog::GetInstance().AddOnCloseClickListener({this, &WorldMapPanel::Hide});
+  WorldBossDialog::GetInstance().AddOnCloseClickListener({this, &WorldMapPanel::Hide});
+  SummonWorldBossDialog::GetInstance().AddOnCloseClickListener({this, &WorldMapPanel::Hide});
+
+  WorldBossManager::GetInstance().AddChangeListener({this, &WorldMapPanel::OnWorldBossListChanged});
+  SummonWorldBossManager::GetInstance().AddSummonBossListener(
+      {this, &WorldMapPanel::OnSummonBossListChanged});
+  HttpApiClient::GetInstance().SendServerCommand(EWorldBossList);
+  HttpApiClient::GetInstance().SendServerCommand(ESummonWorldBossList);
+}
+
+void WorldMapPanel::Show() {
+  BasePanel::Show();
+  RefreshWorldBossFlags();
+  if (const MapNodeTemplate* current = CurrentNode()) CentreOn(*current);
+  RefreshTeamRole();
+  MapNodeInfoDialog::GetInstance().Show();
+  RefreshRouteLine();  // the dialog has hidden it
+  viewCenter_ = worldMapCamera->object().position();
+  RefreshMarks();
+  ShowRoads();
+}
+
+void WorldMapPanel::Hide() {
+  BasePanel::Hide();
+  WorldBossManager::GetInstance().RemoveChangeListener(
+      {this, &WorldMapPanel::OnWorldBossListChanged});
+  SummonWorldBossManager::GetInstance().RemoveSummonBossListener(
+      {this, &WorldMapPanel::OnSummonBossListChanged});
+  DestroyFlags(worldBossFlags_);
+  DestroyFlags(summonWorldBossFlags_);
+  MapEntryManager::GetInstance().RemoveMapIndexListener({this, &WorldMapPanel::OnMapIndexChanged});
+  TeamManager::GetInstance().RemoveTeamChangedListener({this, &WorldMapPanel::RefreshTeamRole});
+  UiItemPool::GetInstance().RecycleAll(uiRoleHeroModel);
+  MapNodeInfoDialog::GetInstance().Hide();
+
+  InputModule& input = InputModule::GetInstance();
+  input.worldMapTouch = false;
+  input.worldMapCamera = nullptr;
+  input.RemoveListener({this, &WorldMapPanel::OnWorldMapTap});
+  input.RemoveDragListener({this, &WorldMapPanel::OnWorldMapDrag});
+
+  UiMoveLine::GetInstance().HideMoveLine();
+  MapNodeInfoDialog::GetInstance().RemoveOnCloseClickListener({this, &WorldMapPanel::Hide});
+  WorldBossDialog::GetInstance().RemoveOnCloseClickListener({this, &WorldMapPanel::Hide});
+  SummonWorldBossDialog::GetInstance().RemoveOnCloseClickListener({this, &WorldMapPanel::Hide});
+  object().Destroy();
+}
+
+// --- What the player does.
+
+void WorldMapPanel::OnWorldMapTap(engine::Vec3 point) {
+  constexpr float kDragged = 0.3f;
+  constexpr float kNear = 0.25f;  // squared
+  if (!object().shown()) return;
+  if (std::exchange(dragLength_, 0.0f) > kDragged) return;  // the map was dragged here
+
+  const engine::Vec2 place = {point.x, point.y};
+  if (OpenBossAt(place)) return;
+  for (const MapNodeTemplate* node : mapNodeTemplates_) {
+    if (DistanceSquared(node->mapNodePosition, place) >= kNear) continue;
+    DebugLog::Log("选中地图块儿!");
+    Choose(node->mapNodePosition);
+    MapNodeInfoDialog::GetInstance().OnTransSpotClick(nullptr);
+    MapNodeInfoDialog::GetInstance().SetShowMapNodeTemplate(node);
+    return;
+  }
+}
+
+bool WorldMapPanel::OpenBossAt(engine::Vec2 point) {
+  constexpr float kNear = 0.5f;  // squared
+  const auto find = [&](const Flags& flags) -> const UiWorldBossMapFlag* {
+    for (const auto& [model, same] : flags) {
+      for (const auto& flag : same) {
+        const engine::Vec3 place = flag->object().position();
+        if (flag->object().shown() && DistanceSquared({place.x, place.y}, point) < kNear) {
+          return flag.get();
+        }
+      }
+    }
+    return nullptr;
+  };
+  if (const UiWorldBossMapFlag* flag = find(worldBossFlags_)) {
+    WorldBossDialog::GetInstance().Show(*flag->GetWorldBossValue());
+    return true;
+  }
+  if (const UiWorldBossMapFlag* flag = find(summonWorldBossFlags_)) {
+    SummonWorldBossDialog::GetInstance().Show(*flag->GetSummonWorldBossValue());
+    return true;
+  }
+  return false;
+}
+
+void WorldMapPanel::OnWorldMapDrag(engine::Vec3, engine::Vec3 delta) {
+  isDragged_ = true;
+  dragLength_ += Length(delta);
+  engine::Object& camera = worldMapCamera->object();
+  camera.SetPosition(camera.position() + delta);
+  viewCenter_ = camera.position();
+  SetSwitchedOn(true);
+}
+
+void WorldMapPanel::OnFixedStep() {
+  constexpr float kPause = 0.15f;
+  if (!isDragged_) return;
+  dragTimer_ += engine::Clocks::kFixedStep;
+  if (dragTimer_ <= kPause) return;
+  isDragged_ = false;
+  dragTimer_ -= kPause;
+  RefreshMarks();
+}
+
+// --- Where the role stands and goes.
+
+void WorldMapPanel::Choose(engine::Vec2 place) {
+  chooseMark->SetPosition(On(place));
+}
+
+void WorldMapPanel::CentreOn(const MapNodeTemplate& node) {
+  const engine::Vec2 place = node.mapNodePosition;
+  engine::Object& camera = worldMapCamera->object();
+  camera.SetPosition({place.x, place.y, camera.position().z});
+  Choose(place);
+}
+
+void WorldMapPanel::OnMapIndexChanged(int) {
+  const MapNodeTemplate* current = CurrentNode();
+  if (!current) return;
+  Choose(current->mapNodePosition);
+  RefreshRouteLine();
+}
+
+void WorldMapPanel::MoveToTargetMap(const MapNodeTemplate& node) {
+  CentreOn(node);
+  viewCenter_ = On(node.mapNodePosition);
+  RefreshMarks();
+}
+
+// --- What lies on the map.
+
+void WorldMapPanel::RefreshMarks() {
+  RefreshMarksOf(mapMobMarks_, mapNodeTemplates_, viewCenter_, &UiMapMobMark::GetMapNodeTemplate,
+                 mapMobMarkModel, object(), [&](UiMapMobMark& mark, const MapNodeTemplate& node) {
+                   mark.SetData(node, PictureOf(node, defaultMapNodeFlag));
+                 });
+  RefreshMarksOf(mapDungeonMarks_, dungeonTemplates_, viewCenter_,
+                 &UiMapDungeonMark::GetDungeonTemplate, mapDungeonMarkModel, object(),
+                 [](UiMapDungeonMark& mark, const DungeonTemplate& dungeon) {
+                   mark.SetData(dungeon, dungeon.sprite);
+                 });
+}
+
+void WorldMapPanel::RefreshTeamRole() {
+  UiItemPool& pool = UiItemPool::GetInstance();
+  pool.RecycleAll(uiRoleHeroModel);
+  std::unordered_map<int, int> counts;  // of members by map
+  for (const MemberSnapshot& member : TeamManager::GetInstance().Team().teamMemberValues) {
+    if (!member) continue;
+    const EncryptionRoleStateData& role = member->encryptionRoleStateData;
+    const int count = ++counts[role.mapIndex.Value()];
+    const auto key = static_cast<std::int32_t>(role.id.Value());
+    pool.GetKeyed<UiRoleHero>(uiRoleHeroModel, nullptr, key)
+        .SetData(*member, count > 1 ? count : 0);
+  }
+}
+
+// One line from each root to a leaf, and one from each fork on.
+void WorldMapPanel::ShowRoads() {
+  std::vector<const MapNodeTemplate*> roots;
+  for (const MapNodeTemplate* node : mapNodeTemplates_) {
+    const MapNodeTemplate* root = node->GetRoadRoot();
+    if (root != node && std::ranges::count(roots, root) == 0) roots.push_back(root);
+  }
+  std::vector<Road> roads;
+  bool is_new = true;
+  for (const MapNodeTemplate* root : roots) DealRoad(roads, is_new, *root, nullptr);
+  for (const Road& road : roads) {
+    auto& line = uiMapRoadModel.Copy<engine::LineView>(&object());
+    line.points.clear();
+    for (const MapNodeTemplate* node : road) line.points.push_back(On(node->mapNodePosition));
+  }
+}
+
+void WorldMapPanel::DealRoad(std::vector<Road>& roads, bool& is_new, const MapNodeTemplate& node,
+                             const MapNodeTemplate* branch) {
+  if (is_new) roads.emplace_back();
+  is_new = false;
+  if (branch) roads.back().push_back(branch);
+  roads.back().push_back(&node);
+  const auto& children = node.rodeNode.childMapNodeTemplates;
+  for (const MapNodeTemplate* child : children) {
+    DealRoad(roads, is_new, *child, child == children.front() ? nullptr : &node);
+  }
+  if (children.empty()) is_new = true;
+}
+
+// --- Bosses.
+
+UiWorldBossMapFlag* WorldMapPanel::GetFlag(Flags& flags, int boss) {
+  const WorldBossTemplate* record = ScriptObjectManager::GetInstance().GetWorldBossTemplate(boss);
+  if (!record || !record->uiWorldBossMapFlag) return nullptr;
+  auto& same = flags[record->uiWorldBossMapFlag.number()];
+  const auto hidden =
+      std::ranges::find_if(same, [](const auto& flag) { return !flag->object().shown(); });
+  if (hidden == same.end()) {
+    return same.emplace_back(record->uiWorldBossMapFlag.Copy<UiWorldBossMapFlag>()).get();
+  }
+  (*hidden)->object().SetShown(true);
+  return hidden->get();
+}
+
+void WorldMapPanel::HideFlags(const Flags& flags) {
+  for (const auto& [model, same] : flags) {
+    for (const auto& flag : same) flag->object().SetShown(false);
+  }
+}
+
+void WorldMapPanel::DestroyFlags(Flags& flags) {
+  for (const auto& [model, same] : flags) {
+    for (const auto& flag : same) flag->object().Destroy();
+  }
+  flags.Clear();
+}
+
+void WorldMapPanel::RefreshWorldBossFlags() {
+  HideFlags(worldBossFlags_);
+  const proto::WorldBossData* data = WorldBossManager::GetInstance().GetWorldBossData();
+  if (!data) return;
+  for (const proto::WorldBossValue& boss : data->worldbossvalues()) {
+    if (UiWorldBossMapFlag* flag = GetFlag(worldBossFlags_, boss.index())) flag->SetData(boss);
+  }
+}
+
+void WorldMapPanel::RefreshSummonBossFlags() {
+  HideFlags(summonWorldBossFlags_);
+  const auto* data = SummonWorldBossManager::GetInstance().GetSummonBossData();
+  if (!data) return;
+  for (const proto::SummonWorldBossValue& boss : data->summonworldbossvalues()) {
+    if (UiWorldBossMapFlag* flag = GetFlag(summonWorldBossFlags_, boss.index())) {
+      flag->SetData(boss);
+    }
+  }
+}
+
+void WorldMapPanel::OnWorldBossListChanged(WorldBossChangeType change,
+                                           const proto::WorldBossValue*) {
+  if (change == WorldBossChangeType::RefreshList) RefreshWorldBossFlags();
+}
+
+void WorldMapPanel::OnSummonBossListChanged(WorldBossChangeType change,
+                                            const proto::SummonWorldBossValue*) {
+  if (change == WorldBossChangeType::RefreshList) RefreshSummonBossFlags();
+}
+
+// --- The one that is open.
+
+void WorldMap::Open() {
+  if (panel_ && panel_->object().shown()) return;
+  const MapNodeTemplate* current = CurrentNode();
+  const GameManager& game = GameManager::GetInstance();
+  const auto known = std::ranges::find_if(game.worldMapPanelPrefabs, [&](const auto& pair) {
+    return current && pair.key == current->mapType;
+  });
+  const engine::Template& model =
+      known == game.worldMapPanelPrefabs.end() ? game.worldMapPanelPrefab : known->value;
+  panel_ = model.Copy<WorldMapPanel>();
+  panel_->Show();
+}
+
+void WorldMap::MoveTo(const MapNodeTemplate& node) {
+  if (panel_) panel_->MoveToTargetMap(node);
+}
+
+}  // namespace game

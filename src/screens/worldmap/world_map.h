@@ -1,0 +1,100 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "base/singletons.h"
+#include "core/data/fwd.h"
+#include "engine/data/fields.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/sprite.h"
+#include "engine/scene/handle.h"
+#include "engine/scene/template.h"
+#include "engine/text/ordered_map.h"
+#include "engine/text/vectors.h"
+#include "proto/game_data.pb.h"
+#include "screens/worldmap/map_marks.h"
+#include "ui/base_panel.h"
+#include "world/bosses/summoned_boss.h"
+#include "world/bosses/world_boss.h"
+
+namespace game {
+
+class UiWorldBossMapFlag;
+
+// The map of one world: its places, dungeons and roads, where the team is, which bosses wander
+// there, and the journey under way. The player drags it and taps what it shows. Each opening makes
+// a new one, which is gone when it closes.
+class WorldMapPanel : public BasePanel {
+ public:
+  void Show() override;
+  void Hide() override;
+  void MoveToTargetMap(const MapNodeTemplate& node);
+
+  void OnFixedStep() override;
+
+  engine::Handle<engine::Object> chooseMark;
+  engine::Handle<engine::Camera> worldMapCamera;
+  engine::Template uiRoleHeroModel;
+  engine::Template mapMobMarkModel;
+  engine::Template mapDungeonMarkModel;
+  engine::Sprite defaultMapNodeFlag;  // of a place without monsters
+  engine::Template uiMapRoadModel;
+
+  FIELDS(chooseMark, worldMapCamera, uiRoleHeroModel, mapMobMarkModel, mapDungeonMarkModel,
+         defaultMapNodeFlag, uiMapRoadModel)
+
+ protected:
+  void InitPanel() override;
+
+ private:
+  using Road = std::vector<const MapNodeTemplate*>;
+  // Those made so far, shown or not, by the number of their template.
+  using Flags = engine::OrderedMap<std::uint32_t, std::vector<engine::Handle<UiWorldBossMapFlag>>>;
+
+  void OnMapIndexChanged(int);
+  void OnWorldBossListChanged(WorldBossChangeType change, const proto::WorldBossValue*);
+  void OnSummonBossListChanged(WorldBossChangeType change, const proto::SummonWorldBossValue*);
+  void OnWorldMapTap(engine::Vec3 point);
+  void OnWorldMapDrag(engine::Vec3, engine::Vec3 delta);
+  bool OpenBossAt(engine::Vec2 point);
+
+  void CentreOn(const MapNodeTemplate& node);
+  void Choose(engine::Vec2 place);
+  void RefreshMarks();
+  void RefreshTeamRole();
+  void RefreshWorldBossFlags();
+  void RefreshSummonBossFlags();
+  // None for a boss that the data doesn't have.
+  static UiWorldBossMapFlag* GetFlag(Flags& flags, int boss);
+  static void HideFlags(const Flags& flags);
+  static void DestroyFlags(Flags& flags);
+
+  void ShowRoads();
+  static void DealRoad(std::vector<Road>& roads, bool& is_new, const MapNodeTemplate& node,
+                       const MapNodeTemplate* branch);
+
+  std::vector<const MapNodeTemplate*> mapNodeTemplates_;
+  std::vector<const DungeonTemplate*> dungeonTemplates_;
+  std::vector<engine::Handle<UiMapMobMark>> mapMobMarks_;
+  std::vector<engine::Handle<UiMapDungeonMark>> mapDungeonMarks_;
+  Flags worldBossFlags_;
+  Flags summonWorldBossFlags_;
+  engine::Vec3 viewCenter_;  // marks exist only around it
+  float dragLength_ = 0;     // since the last press
+  bool isDragged_ = false;   // since the last refresh
+  float dragTimer_ = 0;      // seconds towards the next one
+};
+
+// The map that is open.
+class WorldMap : public LazySingleton<WorldMap> {
+ public:
+  // That of the world in which the role stands, unless one is open already.
+  void Open();
+  void MoveTo(const MapNodeTemplate& node);
+
+ private:
+  engine::Handle<WorldMapPanel> panel_;
+};
+
+}  // namespace game
