@@ -1,6 +1,7 @@
 #!/usr/bin/python3
 """Makes every picture again: python3 art/source/draw_all.py (needs Pillow)."""
 
+import adventure
 import areas
 import ashland
 import badges
@@ -25,7 +26,8 @@ import world_map
 
 FAMILIES = [interface, pieces, icons, badges, goods, title]
 FAMILIES += [hero_guard, hero_mage, hero_archer, villagers, monsters, pets]
-FAMILIES += [grassland, village, forest, ruins, ashland, effects, areas, world_map, map_marks]
+FAMILIES += [grassland, village, forest, ruins, ashland, effects, areas]
+FAMILIES += [world_map, map_marks, adventure]
 
 for family in FAMILIES:
     family.main()
