@@ -14,9 +14,9 @@ namespace game {
 
 // Fighters as the game's own records have them.
 
-// A hero of the player's side, with all skills of its job and these pieces on.
+// A hero with all skills of its job and these pieces on; of the player's side unless a rival.
 inline CombatModule& AddHero(int job, int level, int skillLevel, const std::vector<int>& pieces,
-                             const engine::Vec3& place) {
+                             const engine::Vec3& place, bool isRival = false) {
   EncryptionRoleStateData role;
   role.id = job;
   role.jobId = job;
@@ -33,7 +33,9 @@ inline CombatModule& AddHero(int job, int level, int skillLevel, const std::vect
         {0, std::make_shared<EncryptionItemData>(
                 EncryptionItemData{.Id = piece, .ItemIndex = piece})});
   }
-  return *CombatSpawner::GetInstance().SpawnHero(role, skills, equipment, {}, place);
+  CombatSpawner& spawner = CombatSpawner::GetInstance();
+  return isRival ? *spawner.SpawnEnemyHero(role, skills, equipment, {}, place)
+                 : *spawner.SpawnHero(role, skills, equipment, {}, place);
 }
 
 inline CombatModule& AddMonster(int kind, const engine::Vec3& place) {
