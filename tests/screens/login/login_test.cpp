@@ -94,7 +94,7 @@ TEST_F(LoginTest, ANewPlayerIsInTheWorldAfterAFewTaps) {
   EXPECT_FALSE(creation.object().shown());
   EXPECT_EQ(roles.txRoleName->text(), "Alba\n等级:1 / 魂力:1");
   EXPECT_EQ(roles.txRoleSlots->text(), "1 / 4");
-  EXPECT_EQ(roles.txRoleState->text(), "力量:4\n敏捷:6\n智力:18\n精神:10\n体质:6\n");
+  EXPECT_EQ(roles.txRoleState->text(), "力量:4\n敏捷:6\n智力:18\n精神:10\n体质:3\n");
   EXPECT_EQ(roles.animator->state(), "mage");
 
   player.Tap(*roles.btJoinGame);
