@@ -73,7 +73,7 @@ TEST_F(TravelTest, ARequestWithoutAnswerIsGivenUp) {
   entry.RequestMapChange(kVillage);
   Seconds(30);
   EXPECT_TRUE(dialog.object().shown());
-  Seconds(30);
+  for (int i = 0; i < 1500 && dialog.object().shown(); ++i) client.Step();
   EXPECT_FALSE(dialog.object().shown());
   EXPECT_EQ(role->targetMapId.Value(), 0);
   EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "网络不好,请重新尝试");
