@@ -18,6 +18,7 @@
 #include "engine/sound/sound_source.h"
 #include "engine/ui/register.h"
 #include "screens/character/register.h"
+#include "screens/dungeon/register.h"
 #include "screens/hud/register.h"
 #include "screens/login/platform_sign_in.h"
 #include "screens/login/register.h"
@@ -70,6 +71,7 @@ void SetUpClient() {
   RegisterStore(views);
   RegisterSettings(views);
   RegisterSocial(views);
+  RegisterDungeon(views);
   RegisterWorldMap(views);
   RegisterHud(views);
   RegisterLogin(views);

@@ -14,6 +14,7 @@
 #include "net/listener_registry.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
+#include "screens/dungeon/dungeon_dialog.h"
 #include "stores/account.h"
 #include "stores/artifacts.h"
 #include "stores/forge_status.h"
@@ -217,6 +218,9 @@ const Route kRoutes[] = {
 
     {EDungeonRefreshState, &DungeonRunManager::OnDungeonState},
     {EDungeonOver, &DungeonRunManager::OnLeaveDungeon},
+    {EDungeonTimesCheck, &DungeonDialog::RefreshLeftTimes},
+    {EDungeonCostTime, &DungeonDialog::RefreshChallengeCostTime},
+    {EDungeonCostTimeRank, &DungeonDialog::RefreshChallengeRank},
     {EInstantDungeonStatus, &InstantDungeonManager::OnDungeonState},
 
     {EInventoryInfo, &InventoryManager::OnRoleInventoryData},

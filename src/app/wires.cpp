@@ -9,9 +9,13 @@
 #include "net/api_client.h"
 #include "net/connection.h"
 #include "proto/message_ids.h"
+#include "screens/dungeon/dungeon_dialog.h"
+#include "screens/dungeon/match_dialog.h"
 #include "screens/worldmap/world_map.h"
 #include "stores/forge_status.h"
 #include "stores/skills.h"
+#include "world/dungeons/dungeon_run.h"
+#include "world/dungeons/team_match.h"
 #include "world/maps/other_players.h"
 #include "world/party/team.h"
 
@@ -49,6 +53,13 @@ void ConnectWires() {
   game.onSlowPoll.Add({&TeamManager::GetInstance(), &TeamManager::PollVersion});
   game.onSlowPoll.Add({&ForgeStatusManager::GetInstance(), &ForgeStatusManager::Poll});
   game.onFastPoll.Add({&BuffManager::GetInstance(), &BuffManager::PollVersions});
+  DungeonRunManager::GetInstance().onRunEntered.Add([] {
+    DungeonDialog::GetInstance().Hide();
+    MatchDialog::GetInstance().Hide();  // its company stands on the map now
+  });
+  MatchManager::GetInstance().onMatchShown.Add(
+      [](const proto::MatchData* match) { MatchDialog::GetInstance().Refresh(match); });
+
   game.onOpenMap.Add([] { WorldMap::GetInstance().Open(); });
   game.onChooseTargetMap.Add(
       [](const MapNodeTemplate& node) { WorldMap::GetInstance().MoveTo(node); });

@@ -1,6 +1,7 @@
 #include "core/data/data_store.h"
 
 #include "core/data/item_template.h"
+#include "core/data/job_template.h"
 #include "engine/data/files.h"
 
 namespace game {
@@ -8,6 +9,11 @@ namespace game {
 const ItemTemplate* ScriptObjectManager::GetItemTemplate(ItemType type, int index) const {
   if (type == ItemType::Equipment) return GetEquipmentTemplate(index);
   return GetItemTemplate(index);
+}
+
+engine::Sprite ScriptObjectManager::GetRolePicture(int job, int skin) const {
+  const JobTemplate* known = GetJobTemplate(job);
+  return known ? known->PictureOf(skin) : engine::Sprite();
 }
 
 void ScriptObjectManager::InitSingleton() {

@@ -57,6 +57,9 @@ class ScriptObjectManager : public SingletonComponent<ScriptObjectManager> {
     return FindTemplate(dataTemplate_->artifactTemplates, index);
   }
 
+  // Of somebody with this job in this skin; none for a job that the data doesn't have.
+  engine::Sprite GetRolePicture(int job, int skin) const;
+
   const TemplateList<SkillTemplate>& GetSkillTemplates() const {
     return dataTemplate_->skillTemplates;
   }

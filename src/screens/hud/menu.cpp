@@ -2,6 +2,7 @@
 
 #include "core/game_manager.h"
 #include "engine/scene/action.h"
+#include "screens/dungeon/dungeon_dialog.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/settings/settings_dialog.h"
 #include "screens/worldmap/map_node_dialog.h"
@@ -27,6 +28,7 @@ void InGamePanel::SetUpMenu() {
   MapNodeInfoDialog::GetInstance().AddOnCloseClickListener({this, show});
   WorldBossDialog::GetInstance().AddOnCloseClickListener({this, show});
   SummonWorldBossDialog::GetInstance().AddOnCloseClickListener({this, show});
+  DungeonDialog::GetInstance().AddOnCloseClickListener({this, show});
 
   Wire(btOpenInventory, {});
   Wire(btOpenRoleSkill, {});

@@ -15,6 +15,7 @@
 #include "engine/scene/clocks.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
+#include "screens/dungeon/dungeon_dialog.h"
 #include "screens/worldmap/boss_flag.h"
 #include "screens/worldmap/map_input.h"
 #include "screens/worldmap/map_node_dialog.h"
@@ -128,6 +129,7 @@ void WorldMapPanel::InitPanel() {
   MapNodeInfoDialog::GetInstance().AddOnCloseClickListener({this, &WorldMapPanel::Hide});
   WorldBossDialog::GetInstance().AddOnCloseClickListener({this, &WorldMapPanel::Hide});
   SummonWorldBossDialog::GetInstance().AddOnCloseClickListener({this, &WorldMapPanel::Hide});
+  DungeonDialog::GetInstance().AddOnCloseClickListener({this, &WorldMapPanel::Hide});
 
   WorldBossManager::GetInstance().AddChangeListener({this, &WorldMapPanel::OnWorldBossListChanged});
   SummonWorldBossManager::GetInstance().AddSummonBossListener(
@@ -171,6 +173,7 @@ void WorldMapPanel::Hide() {
   MapNodeInfoDialog::GetInstance().RemoveOnCloseClickListener({this, &WorldMapPanel::Hide});
   WorldBossDialog::GetInstance().RemoveOnCloseClickListener({this, &WorldMapPanel::Hide});
   SummonWorldBossDialog::GetInstance().RemoveOnCloseClickListener({this, &WorldMapPanel::Hide});
+  DungeonDialog::GetInstance().RemoveOnCloseClickListener({this, &WorldMapPanel::Hide});
   object().Destroy();
 }
 
@@ -191,6 +194,12 @@ void WorldMapPanel::OnWorldMapTap(engine::Vec3 point) {
     MapNodeInfoDialog::GetInstance().OnTransSpotClick(nullptr);
     MapNodeInfoDialog::GetInstance().SetShowMapNodeTemplate(node);
     return;
+  }
+  for (const DungeonTemplate* dungeon : dungeonTemplates_) {
+    if (DistanceSquared(dungeon->mapNodePosition, place) >= kNear) continue;
+    DebugLog::Log("选中副本!");
+    Choose(dungeon->mapNodePosition);
+    return DungeonDialog::GetInstance().Show(*dungeon);
   }
 }
 

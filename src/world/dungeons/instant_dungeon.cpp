@@ -28,7 +28,7 @@ void InstantDungeonManager::StartInstantMatching(int dungeon) {
   HttpApiClient::GetInstance().SendServerMessage(Number(dungeon), EInstantDungeonMatchStart);
 }
 
-void InstantDungeonManager::StartInstantDungeon() {
+void InstantDungeonManager::CancelInstantMatching() {
   HttpApiClient::GetInstance().SendServerCommand(EInstantDungeonMatchCancel);
 }
 

@@ -25,7 +25,7 @@ class InstantDungeonManager : public LazySingleton<InstantDungeonManager> {
   void RequestInstantDungeonState();
   // Not while players are being looked for.
   void StartInstantMatching(int dungeon);
-  void StartInstantDungeon();
+  void CancelInstantMatching();
   void OnDungeonState(const proto::DungeonState& state) { dungeonStateListener(state); }
 
   engine::Action<const proto::DungeonState&> dungeonStateListener;

@@ -1,0 +1,226 @@
+#include "screens/dungeon/dungeon_dialog.h"
+
+#include <algorithm>
+#include <string>
+
+#include "base/time_helper.h"
+#include "core/data/content_templates.h"
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "screens/dungeon/match_dialog.h"
+#include "stores/inventory.h"
+#include "stores/roles.h"
+#include "ui/confirm_dialog.h"
+#include "ui/item_pool.h"
+#include "ui/notice_dialog.h"
+#include "ui/reward_row.h"
+#include "world/dungeons/team_match.h"
+#include "world/maps/map_entry.h"
+
+namespace game {
+
+namespace {
+
+using Items = std::vector<const ItemTemplate*>;
+
+// Each item once, where it comes first, and only what is worth a dungeon.
+void Collect(const DropDetail& drops, Items& items) {
+  for (const DropInfoValue& group : drops.dropInfoValues) {
+    for (const DropInfoWeightValue& candidate : group.dropInfoWeightValues) {
+      const ItemTemplate* item = candidate.itemTemplate;
+      if (!item || item->rarity < ItemRarity::SuperRare) continue;
+      if (std::ranges::count(items, item) == 0) items.push_back(item);
+    }
+  }
+}
+
+Items RareDropsOf(const DungeonTemplate& dungeon) {
+  Items items;
+  for (const TurnValue& turn : dungeon.spawnDetail.turnValues) {
+    for (const MobInfoValue& mob : turn.mobInfoValues) Collect(mob.dropDetail, items);
+    Collect(turn.dropDetail, items);
+  }
+  return items;
+}
+
+// Of one entry, or empty.
+std::string PriceOf(const DungeonTemplate& dungeon) {
+  if (dungeon.soulStoneCost > 0) {
+    return engine::Format("{0}: {1}<sprite=20>", Word("消耗"), dungeon.soulStoneCost);
+  }
+  if (dungeon.gemCost > 0) {
+    return engine::Format("{0}: {1}<sprite=23>", Word("消耗"), dungeon.gemCost);
+  }
+  return {};
+}
+
+void Send(int message, const DungeonTemplate& dungeon) {
+  HttpApiClient::GetInstance().SendServerMessage(Number(dungeon.index.Value()), message);
+}
+
+}  // namespace
+
+void UiDungeonRankItem::SetData(int place, const proto::DungeonRankValue& run) {
+  jobIcon->SetSprite(
+      ScriptObjectManager::GetInstance().GetRolePicture(run.jobindex(), run.skinindex()));
+  txRank->SetText(engine::Format("{0}", place));
+  txName->SetText(engine::Format("L{0} {1}", run.roleunlocklevel(), engine::Inert(run.rolename())));
+  txCostTime->SetText(engine::Format("{0}s", run.costtime()));
+}
+
+void DungeonDialog::InitDialog() {
+  btRank->on_click.Add({this, &DungeonDialog::OnShowRankClick});
+  btCloseRank->on_click.Add([this] { rankPanel->SetShown(false); });
+  btChallenge->on_click.Add({this, &DungeonDialog::OnChallengeClick});
+  btReset->on_click.Add({this, &DungeonDialog::OnResetClick});
+  btGiveUp->on_click.Add({this, &DungeonDialog::OnGiveUpClick});
+}
+
+bool DungeonDialog::IsUnlocked() const {
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  return role && !(role->unlockLevel < dungeonTemplate_->unlockLevel);
+}
+
+void DungeonDialog::Show(const DungeonTemplate& dungeon) {
+  constexpr float kPictureHeight = 160;
+  btReset->object().SetShown(false);
+  btGiveUp->object().SetShown(false);
+  dungeonTemplate_ = &dungeon;
+  txTile->SetText(engine::Format("Lv.{0} {1}", dungeon.unlockLevel, dungeon.GetName()));
+
+  const engine::Sprite& picture = dungeon.sprite;
+  dungeonIcon->SetSprite(picture);
+  engine::Box& box = engine::Box::Of(*dungeonIcon);
+  box.SetAnchors(box.lower_anchor(), box.lower_anchor());
+  if (picture.height() > 0) {
+    box.SetSizeOffset({static_cast<float>(picture.width()) * kPictureHeight /
+                           static_cast<float>(picture.height()),
+                       kPictureHeight});
+  }
+  ShowRows<UiBossRewardsItem>(uiBossRewardsItemPrefab, *rewardsTransform, RareDropsOf(dungeon),
+                              [](auto& row, const ItemTemplate* item) { row.SetData(*item); });
+
+  btChallenge->SetInteractable(false);
+  const bool is_unlocked = IsUnlocked();
+  txUnlockCover->object().parent()->SetShown(!is_unlocked);
+  if (!is_unlocked) {
+    txUnlockCover->SetText(engine::Format("{0}:{1}", Word("魂力"), dungeon.unlockLevel));
+  }
+  txLeftTimes->object().SetShown(false);
+  if (is_unlocked) Send(EDungeonTimesCheck, dungeon);
+  txChallengeRecord->object().SetShown(false);
+  Send(EDungeonCostTime, dungeon);
+
+  Show();
+  for (const auto& part : rectTransforms) part->Rebuild();
+  MatchDialog::GetInstance().Show(dungeon);
+  MatchManager::GetInstance().ShowMatch();
+}
+
+void DungeonDialog::Hide() {
+  BaseDialog::Hide();
+  MatchDialog::GetInstance().CheckClose();
+  UiItemPool::GetInstance().RecycleAll(uiBossRewardsItemPrefab);
+}
+
+// --- What the server answers.
+
+void DungeonDialog::ShowTimes(const std::string& text) {
+  txLeftTimes->object().SetShown(true);
+  txLeftTimes->SetText(text);
+}
+
+void DungeonDialog::RefreshLeftTimes(const proto::IntArrayData& answer) {
+  if (!dungeonTemplate_) return;
+  const auto& counts = answer.int32values();
+  if (!answer.int64values().empty()) {  // one runs already, until this moment
+    const std::int64_t left = answer.int64values(0) - TimeHelper::GetInstance().UnixNowSeconds();
+    ShowTimes(engine::Format("{0}:{1:D2}:{2:D2}", Word("剩余时间"), left / 60, left % 60));
+    btChallenge->SetInteractable(IsUnlocked());
+    txButton->SetText(Word("继续挑战"));
+    btGiveUp->object().SetShown(true);
+  } else if (!counts.empty() && counts[0] >= 0) {
+    ShowTries(counts[0], answer);
+  } else if (counts.size() >= 2 && counts[0] == -1 && counts[1] == -1) {
+    ShowPrice();
+  } else {
+    txLeftTimes->SetText("???");
+  }
+}
+
+void DungeonDialog::ShowTries(int left, const proto::IntArrayData& answer) {
+  const std::string price = PriceOf(*dungeonTemplate_);
+  ShowTimes((price.empty() ? "" : price + "\n") +
+            engine::Format("{0}:{1}", Word("剩余次数"), left));
+  btChallenge->SetInteractable(left >= 1 && IsUnlocked());
+  txButton->SetText(Word("开始挑战"));
+  const bool can_reset = left == 0 && answer.int32values_size() > 1 &&
+                         2 * dungeonTemplate_->defaultTimes.Value() - answer.int32values(1) >= 1;
+  btReset->object().SetShown(can_reset);
+}
+
+void DungeonDialog::ShowPrice() {
+  const std::string price = PriceOf(*dungeonTemplate_);
+  if (price.empty()) return;
+  const proto::RoleInventoryData& held = InventoryManager::GetInstance().roleInventoryData();
+  const int stones = dungeonTemplate_->soulStoneCost.Value();
+  const bool can_pay =
+      stones >= 1 ? held.spritestones() > stones : held.gem() > dungeonTemplate_->gemCost.Value();
+  ShowTimes(price);
+  btChallenge->SetInteractable(can_pay && IsUnlocked());
+  txButton->SetText(Word("开始挑战"));
+}
+
+void DungeonDialog::RefreshChallengeCostTime(const proto::Int32Array2Data& record) {
+  if (!dungeonTemplate_ || record.values_size() < 2) return;
+  if (record.values(0) != dungeonTemplate_->index.Value()) return;
+  txChallengeRecord->object().SetShown(record.values(1) > 0);
+  txChallengeRecord->SetText(engine::Format("{0}:{1}s", Word("历史记录"), record.values(1)));
+}
+
+void DungeonDialog::RefreshChallengeRank(const proto::DungeonRankData& ranking) {
+  if (!dungeonTemplate_) return;
+  int place = 0;
+  ShowRows<UiDungeonRankItem>(UiDungeonRankItemPrefab, *rankContent, ranking.dungeonrankvalues(),
+                              [&](auto& row, const auto& run) { row.SetData(++place, run); });
+}
+
+// --- What the player asks for.
+
+void DungeonDialog::OnShowRankClick() {
+  if (!dungeonTemplate_) return;
+  UiItemPool::GetInstance().RecycleAll(UiDungeonRankItemPrefab);
+  rankPanel->SetShown(true);
+  Send(EDungeonCostTimeRank, *dungeonTemplate_);
+}
+
+void DungeonDialog::OnChallengeClick() {
+  if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
+  if (!dungeonTemplate_) return;
+  Send(EDungeonRefreshState, *dungeonTemplate_);
+  Hide();
+  onCloseClick_.Fire();
+}
+
+void DungeonDialog::OnResetClick() {
+  Ask(engine::Format("{0}: <sprite=23><color=#849BE4> x{1}</color>", Word("重置消耗"),
+                     dungeonTemplate_->resetGem),
+      [dungeon = dungeonTemplate_] { Send(EDungeonTimesReset, *dungeon); });
+}
+
+void DungeonDialog::OnGiveUpClick() {
+  Ask(Word("确定要放弃副本吗?"), {this, &DungeonDialog::GiveUpDungeon});
+}
+
+void DungeonDialog::GiveUpDungeon() {
+  Hide();
+  HttpApiClient::GetInstance().SendServerCommand(EDungeonGiveUp);
+}
+
+}  // namespace game

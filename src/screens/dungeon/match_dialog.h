@@ -1,0 +1,53 @@
+#pragma once
+
+#include <vector>
+
+#include "core/data/fwd.h"
+#include "engine/data/fields.h"
+#include "engine/scene/handle.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "proto/game_data.pb.h"
+#include "ui/base_dialog.h"
+
+namespace game {
+
+// Looks for company for a dungeon. The search itself is the MatchManager's; this box shows whom it
+// has found, stays while it goes on, and otherwise closes with the page of the dungeon.
+class MatchDialog : public BaseDialog<MatchDialog> {
+ public:
+  using BaseDialog::Show;
+  void Show(const DungeonTemplate& dungeon);
+  // None: the search is over.
+  void Refresh(const proto::MatchData* match);
+  void CheckClose();
+
+  engine::Handle<engine::Button> btStartMatch;
+  engine::Handle<engine::Label> txStartMatch;
+  engine::Handle<engine::Button> btCancel;
+  engine::Handle<engine::Label> txStatus;
+  engine::Handle<engine::Button> btExpand;
+  std::vector<engine::Handle<engine::Object>> expandObjects;
+  engine::Handle<engine::Object> teamContent;
+  // By place.
+  std::vector<engine::Handle<engine::Object>> teamMembers;
+  std::vector<engine::Handle<engine::Image>> teamMemberIcons;
+  std::vector<engine::Handle<engine::Label>> teamMemberLevels;
+
+  FIELDS(btStartMatch, txStartMatch, btCancel, txStatus, btExpand, expandObjects, teamContent,
+         teamMembers, teamMemberIcons, teamMemberLevels)
+
+ protected:
+  void InitDialog() override;
+
+ private:
+  void RefreshView();
+  void OnStartMatchClick();
+  void OnExpandClick();
+
+  const DungeonTemplate* dungeonTemplate_ = nullptr;
+  bool collapsed_ = false;
+};
+
+}  // namespace game
