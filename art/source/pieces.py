@@ -178,6 +178,34 @@ def grounds():
     save_picture(GROUP, "ui_badge", badge, border=[5, 5, 5, 5])
 
 
+TILES = {
+    "oak": ("t", "o", "u"),
+    "slate": ("g", "s", "n"),
+    "green": ("l", "m", "f"),
+    "violet": ("P", "V", "d"),
+}
+
+
+def tile(lit, face, shaded):
+    """Flat, for the menu and the tabs under the thumb."""
+    result = rounded(14, 14, face)
+    result.fill(2, 1, 10, 1, lit)
+    result.fill(1, 2, 1, 10, lit)
+    result.fill(2, 12, 10, 1, shaded)
+    result.fill(12, 2, 1, 10, shaded)
+    return result
+
+
+def tiles():
+    border = [4, 4, 4, 4]
+    for colour, letters in TILES.items():
+        save_picture("hud", f"hud_tile_{colour}", tile(*letters), border=border)
+    save_picture("hud", "hud_tab", tile("s", "n", INK), border=border)
+    chosen = tile("g", "s", "s")
+    chosen.fill(2, 11, 10, 2, "a")
+    save_picture("hud", "hud_tab_on", chosen, border=border)
+
+
 def disc(size, lit, face, shaded):
     result = Grid(size, size)
     middle = (size - 1) / 2
@@ -452,6 +480,7 @@ def main():
     tabs()
     cells()
     grounds()
+    tiles()
     marks()
 
 

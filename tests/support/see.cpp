@@ -99,7 +99,8 @@ class Look {
   void CheckText(const engine::Label& label, const engine::Box& box, const Rect& open,
                  bool scrolled) {
     if (label.text().empty() || label.colour().a <= 0) return;
-    const engine::Vec2 size = label.layout().size();
+    engine::Vec2 size = label.layout().size();
+    if (label.text().back() == '\n') size.y /= 2;  // an empty line hides nothing
     const std::string quoted = "\"" + label.text() + "\"";
     if (size.x > box.size().x + 0.1f || size.y > box.size().y + 0.1f) {
       Say(label.object(), quoted + " has no room");

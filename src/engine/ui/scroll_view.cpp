@@ -36,11 +36,24 @@ void ScrollView::ScrollBy(float distance) {
   const float to = std::clamp(scrolled_ + distance, 0.0f, Hidden());
   if (to == scrolled_) return;
   scrolled_ = to;
-  content_->SetPosition({content_->position().x, to});
+  at_end_ = to == Hidden();
+  content_->SetPosition({content_->position().x, to - Drop()});
   on_scroll.Fire(position());
 }
 
+float ScrollView::Drop() const {
+  return low_ && content_ ? std::max(0.0f, viewport().size().y - content_->size().y) : 0;
+}
+
 bool ScrollView::Settle() {
+  if (low_ && content_) {
+    const float to = (at_end_ ? Hidden() : std::min(scrolled_, Hidden())) - Drop();
+    if (content_->position().y == to) return false;
+    scrolled_ = to + Drop();
+    content_->SetPosition({content_->position().x, to});
+    on_scroll.Fire(position());
+    return true;
+  }
   if (scrolled_ <= Hidden()) return false;
   ScrollBy(0);
   return true;

@@ -35,12 +35,19 @@ class ScrollView : public Control {
   void OnCreate() override;
   void OnFrame() override;
 
-  FIELDS_OF(Control, content_)
+  FIELDS_OF(Control, content_, low_)
 
  private:
   // How much higher than the viewport the content is.
   float Hidden() const;
 
+  // Where a content that is shorter than the viewport stands: 0, or lower by the room left.
+  float Drop() const;
+
+  // For what grows at its end: a short content stands at the lower edge, and who has scrolled to the
+  // end stays there.
+  bool low_ = false;
+  bool at_end_ = true;
   Handle<Box> content_;
   float scrolled_ = 0;  // from the top
   float pointer_ = 0;   // where the held pointer was last

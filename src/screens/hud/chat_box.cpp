@@ -112,8 +112,6 @@ void InGamePanel::OnChatTabChanged(int tab) {
 }
 
 void InGamePanel::RefreshChatList() {
-  // The newest line stays in sight, unless the player has scrolled back to read.
-  const float place = chatScroll->position();
   UiItemPool& pool = UiItemPool::GetInstance();
   pool.RecycleAll(uiChatItemPrefab);
   const ChatList& list = chatLists_.at(static_cast<std::size_t>(selectedChatTab_));
@@ -126,7 +124,7 @@ void InGamePanel::RefreshChatList() {
     row.SetData(message);
   }
   chatParent->Rebuild();
-  if (place == 0 || place == 1) chatScroll->SetPosition(0);
+  chatScroll->Settle();
 }
 
 // --- To whom the player writes.

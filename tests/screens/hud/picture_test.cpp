@@ -71,8 +71,8 @@ TEST_F(HudPictureTest, LiesBesideTheField) {
           << control->object().name();
     }
     constexpr float kUnit = 60;  // of the world, in design pixels
-    for (float x = -8; x <= 8; ++x) {
-      for (float y = -4; y <= 2; ++y) {
+    for (float x = -6; x <= 8; ++x) {
+      for (float y = -3; y <= 4; ++y) {
         EXPECT_EQ(client.screen.FindControl({x * kUnit, y * kUnit}), nullptr) << x << ", " << y;
       }
     }

@@ -67,7 +67,7 @@ TEST_F(MobTest, ATapBesideAButtonSendsNoHeroAway) {
   step.Show();
   client.Step();
   for (const engine::Object* panel :
-       {counter.object().FindChild("row"), counter.helpPanel.get(), &step.object()}) {
+       {counter.object().FindChild("plate"), counter.helpPanel.get(), &step.object()}) {
     const engine::Rect place = panel->Find<engine::Box>()->world_rect();
     client.input.PressAt(engine::Screen::Get().ToPixels({place.x + 9, place.y + 9}));
     client.input.Release();

@@ -1,0 +1,418 @@
+"""The pictures of the HUD's menu and of what stands beside it."""
+
+from kit import framed, save_picture
+
+# The place of the drawing in its cell of 24 x 24, and the drawing.
+MENU = {
+    "role": (
+        2,
+        2,
+        """
+......ttttoo........
+....tttthtooooo.....
+...ttthtttooooouu...
+...tthtttooooooou...
+..ttooouuuuuooooou..
+..toouSSSSSSSSuoou..
+..touSSSSSSSSSSuou..
+..ouSSSSSSSSSSSSuu..
+..ouSSkkSSSSkkSSuu..
+..ruSSkkSSSSkkSSur..
+..rSSSSSSSSSSSSSSr..
+...rSqqSSSSSSqqSr...
+...rrSSSSrrSSSSrr...
+....rrSSSSSSSSrr....
+...RRRrrrrrrrrRRv...
+..qRRRRRRRRRRRRRRv..
+.BbqRRRRRRRRRRRvvbd.
+BBbbbbRRRRRRvvbbbbdd
+Bbbbbbbbbbbbbbbbbbdd
+Bbbdbbbbbbbbbbbbdbdd
+""",
+    ),
+    "skill": (
+        2,
+        3,
+        """
+.........YY.........
+.........YY.........
+........YWWY........
+........YWWY........
+.......YWWWWa.......
+......kYWWWWak......
+YYYYYYYWWWWWWaaaaaaa
+.YWWWWWWWWWWWWWWWaO.
+..YWWWWWWWWWWWWWaO..
+...YYWWWWWWWWWaaO...
+....YWWWWWWWWWaO....
+....YWWWWWWWWWWa....
+...YWWWWWWWWWWWa....
+...YWWWWYYaaWWWWa...
+...YWWYYa..OaaWWa...
+..YWYYa......OaaWa..
+..YYa..........OaO..
+.YaO............OaO.
+""",
+    ),
+    "bag": (
+        2,
+        2,
+        """
+.......tooo.........
+......tokkoo........
+.....tokkkkoo.......
+...hhhhhhhhhhtttt...
+..hhttttttttttttoo..
+.hhtttttttttttttooo.
+.htthhhhhhhhhhttooo.
+.httttttttttttttooo.
+httooooooooooooottou
+htthhhhhhhhhhhttttou
+httttttYYaattttttoou
+httttttYkkattttttoou
+ttttttteYaattttttoou
+ttttttttttttttttooou
+.otoooooooooooootou.
+.tthttttttttttttoou.
+.tthttttttttttttoou.
+.tttttttttttttooouu.
+..oooooooooooouuuu..
+""",
+    ),
+    "craft": (
+        1,
+        2,
+        """
+......gwwwwwg........
+.....gwWWWWwwgg......
+.....wWWWWwwwggs.....
+.....gwwwwwwgggs.....
+......ssstosss.......
+.......kthok.........
+........tho..........
+........tho...a......
+..a.....tho....kY....
+..kkY..ktook..Ykkka..
+.wwwwwwwwwwwwwwwwwwk.
+wWWWWWWWWWwwwwwwwgggs
+.gwwwwwwwwwwwwwwggss.
+...ggwwwwwwwwggss....
+.....kgwwwwggsk......
+......gwwwwggs.......
+.....gwwwwwwggs......
+...gwwwwwwwwwgggs....
+...gggggggggsssss....
+""",
+    ),
+    "artifact": (
+        3,
+        3,
+        """
+...YYYYYYYYYYYY...
+..YWWYaaaaaaaaaO..
+.aYYaaaaaaaaaaaOO.
+aakYaaxxPPPaaaOkaO
+akkYaxWxPPPVaaOkkO
+akkYaxxxPPPVaaOkkO
+aakYaaxPPPVaaaOkaO
+.aaYYaaPPVaaaaOaO.
+...aYaaaVaaaaOO...
+....aYaaaaaaOO....
+.....aYaaaaOO.....
+......kYaaOk......
+.......YaaO.......
+.......YaaO.......
+......YaaaaO......
+....YYYaaaaaaO....
+...YaaaaaaaaaaO...
+...OOOOOOOOOOOO...
+""",
+    ),
+    "damage": (
+        3,
+        4,
+        """
+..............LL..
+.............LiLM.
+.............LLMM.
+.............LLMM.
+.........YY.kLLMM.
+........YWYakLLMM.
+........YYaakLLMM.
+...qq...YYaakLLMM.
+..qWqR.kYYaakLLMM.
+..qqRRkkYYaakLLMM.
+..qqRRkkYYaakLLMM.
+..qqRRkkYYaakLLMM.
+.kqqRRkkYYaakLLMM.
+wwwwwwwwwwwwwwwwww
+ggggggggggggggggss
+""",
+    ),
+    "settings": (
+        2,
+        2,
+        """
+........Wwww........
+........Wwww........
+...WW..kWwwwk..ww...
+..WWWWWWWwwwwwwwgg..
+..WWWWWWwwwwwwwggg..
+...WWWwwsssswwggg...
+...WWwwssssssgggg...
+..kWWwss....wwgggk..
+WWWWwss......wwggggg
+wwwwwss......wwggggg
+wwwwwss......wwsssss
+wwwwwss......wwsssss
+..kwwwsw....wwsssk..
+...wwwgwwwwwwssss...
+...wwgggwwwwsssss...
+..wwggggggssssssss..
+..wgggggggssssssss..
+...gg..kggssk..ss...
+........ggss........
+........ggss........
+""",
+    ),
+    "map": (
+        2,
+        3,
+        """
+.eeeee.......eeee...
+eeeeeeeehhhheeeeeeee
+eLLLeeeehhhheeeeeeeh
+eLLLLLeehhhheLLLeeeh
+eeLLLLeehhhhLLLLLeeh
+eeeLLeeehhhheLLLeeeh
+eeeeeeeehhhheeeeeeeh
+eeeeeeeehhhRReeeRReh
+ebbbeeeehhhhRReRReeh
+eebbbeeehhhheRRReeeh
+eeebbbbehhhheRRReeeh
+eeeebbbbbhhhRReRReeh
+eeeeeeebbbhRReeeRReh
+eOOeOOeehbbbeeeeeeeh
+eeeeeeOOhhbbhOOeeeeh
+eeeeeeeeOOhhOOeeeeeh
+eeeeeeeehhhheeeeeeeh
+.hhhhhhh....hhhhhhhh
+""",
+    ),
+    "duel": (
+        2,
+        2,
+        """
+WW................WW
+WwW..............WwW
+.WwW............WwW.
+..WwW..........WwW..
+...WwW........WwW...
+....WwW......WwW....
+.....WwW....WwW.....
+......WwW..WwW......
+.......WwWWwW.......
+........WwwW........
+.......WwWWwW.......
+.aa...WwW..WwW...aa.
+.aYa.WwW....WwW.aYa.
+..aYaWW......WWaYa..
+...aYa........aYa...
+..toaYa......aYaot..
+.to...aa....aa...ot.
+to................ot
+oo................oo
+""",
+    ),
+    "relation": (
+        1,
+        4,
+        """
+...tttooo............
+..tthtoooo...YYYaa...
+.tthtoooooo.YYWYaaaa.
+.toouuuuouukYWYYaaaaO
+.touSSSSuoukYYaaaaaaO
+.ouSSSSSSukYaaSSSSSaO
+.ouSkSSkSukYaSSSSSSaO
+..rSkSSkSrkkaSkSSkSaO
+..rSSSSSSr.kaSkSSkSaO
+...rSSSSr...aaSSSSaaO
+...krrrrk...OaaSSaaO.
+..BBBBBbbd.kkkrrrkk..
+.BBbbbbbbbdLLLLLMMmk.
+BBbbbbbbbbdLLLLLLMMmm
+BbbbbbbbbdLLLMMMMMMmm
+BbbbbbbbbdLMMMMMMMMmm
+""",
+    ),
+    "mail": (
+        2,
+        4,
+        """
+WWWWWWWWWWWWWWWWWWWW
+WeeeeeeeeeeeeeeeeeeW
+WWeeeeeeeeeeeeeeeeWh
+WeWeeeeeeeeeeeeeeWeh
+WeeWeeeeeeeeeeeeWeeh
+WeeeWeeeeeeeeeeWeeeh
+WeeeeWeeqRRReeWeeeeh
+WeeeeeWqWRRRvWeeeeeh
+WeeeeehqRRRRvheeeeeh
+WeeeehhRRRRRvhheeeeh
+WeeehheeRRRveehheeeh
+Weehheeeevveeeehheeh
+Wehheeeeeeeeeeeehheh
+Whheeeeeeeeeeeeeehhh
+hhhhhhhhhhhhhhhhhhhh
+""",
+    ),
+    "exchange": (
+        1,
+        3,
+        """
+.........YYa.........
+........kYaOk........
+..YYYYYYYYaaaaaaaaO..
+..akk...kYaOk...kkO..
+.aka.....YaO.....OkO.
+.a.a.....YaO.....O.O.
+a...a....YaO....O...O
+ak.ka....YaO....Ok.kO
+aLLLa....YaO....OxPPO
+YLiLMa...YaO...YxWPVO
+YYaaaO...YaO...YYaaaO
+.aaaO....YaO....aaaO.
+.........YaO.........
+.........YaO.........
+........YaaaO........
+......YYaaaaaaO......
+.....YaaaaaaaaaO.....
+.....OOOOOOOOOOO.....
+""",
+    ),
+    "shop": (
+        2,
+        3,
+        """
+.RRRWWWRRRWWWRRRWWW.
+.RRRWWWRRRWWWRRRWWW.
+qRRRWWWRRRWWWRRRWWWw
+qRRRWWWRRRWWWRRRWWWw
+qRRRWWWRRRWWWRRRWWWw
+RRRRWWWRRRWWWRRRWWWg
+.vvvuggguvvvugggvvv.
+.htuuuuuuuuuuuuuuto.
+.htuuuxxxxPPPuuuuto.
+.htuuxWxxxPPPVuuuto.
+.htuuxxxxPPPPVuuuto.
+.htuuuPxxxPPVuuuuto.
+.htuuuuPxxPVuuuuuto.
+.hhhhhhhhhhhhhhhhtt.
+.httttttttttttttoo..
+.httottottottottoo..
+.httottottottottoo..
+.ooooooooooooooouu..
+""",
+    ),
+    "gem": (
+        2,
+        4,
+        """
+.....xxxxxxxxxx.....
+....xWWWxxxxPPPV....
+...xWWWxxxxxxPPPV...
+..xWWxxWxxxxPxPPPV..
+.xWWxxxxWxxPxxxPPPV.
+xxxxxxxxxxxPPPPPPPVV
+xxxxxxxxxxxPPPPPPPVV
+.PxxxxxxxxxPPPPPPVV.
+..PPxxxxxxxPPPPPVV..
+...PPxxxxxxPPPPVV...
+....PPxxxxxPPPVV....
+.....PPxxxxPPVV.....
+......PPxxxPVV......
+.......PPxxVV.......
+........PPVV........
+.........VV.........
+""",
+    ),
+    "less": (
+        5,
+        10,
+        """
+eeeeeeeeeeeeee
+ehhhhhhhhhhhht
+hhhhhhhhhhhhtt
+tttttttttttttt
+""",
+    ),
+    "more": (
+        5,
+        5,
+        """
+.....eeee.....
+.....ehht.....
+.....ehht.....
+.....ehht.....
+....kehhtk....
+eeeeeehheeeeee
+ehhhhhhhhhhhht
+hhhhhhhhhhhhtt
+ttttthhttttttt
+....kehhtk....
+.....ehht.....
+.....ehht.....
+.....ehht.....
+.....tttt.....
+""",
+    ),
+    "players": (
+        2,
+        5,
+        """
+...qqRR......BBbb...
+..qqRRRR....BBbbbb..
+..qRRRRv....Bbbbbd..
+..RRRRRv....bbbbbd..
+..RRRRvv....bbbbdd..
+...RRvv......bbdd...
+..kkkkkk....kkkkkk..
+.qqqRRRRv..BBBbbbbd.
+qqRRRRRRRvBBbbbbbbbd
+qRRRRRRRRvBbbbbbbbbd
+qRRRRRRRRvBbbbbbbbbd
+RRRRRRRRvvbbbbbbbbdd
+RRRRRRRRvvbbbbbbbbdd
+""",
+    ),
+    "fragment": (
+        3,
+        5,
+        """
+.eee.....ee......
+eeeeeeeeeeeee....
+eLLLeeehheeeee...
+eLLLLeehhheeee...
+eeLLLeehhheee....
+eeeeeeehhheeee...
+eeeeeeehhheReeR..
+ebbbeeehhheeRReee
+ebbbbeehhheeRReee
+eebbbbehhheReeReh
+eeebbbbhhheeeeeh.
+eeeebbbbhheeeeh..
+eeeeeebhhheeehh..
+.hhhhhhh.hhhhh...
+""",
+    ),
+}
+
+
+def main():
+    for stem, (x, y, text) in MENU.items():
+        save_picture("menu", f"menu_{stem}", framed(text, 24, 24, x, y))
+
+
+if __name__ == "__main__":
+    main()
