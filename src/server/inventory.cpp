@@ -4,13 +4,16 @@
 #include <limits>
 
 #include "core/data/item_template.h"
+#include "server/bags.h"
 
 namespace game::server {
 
 namespace {
 
+using Entries = google::protobuf::RepeatedPtrField<proto::ItemData>;
+
 struct Pocket {
-  google::protobuf::RepeatedPtrField<proto::ItemData>& items;
+  Entries& items;
   int slots;
 };
 
@@ -28,6 +31,12 @@ Pocket PocketOf(Role& role, ItemType type) {
       break;
   }
   return {*data.mutable_inventoryspecialdata()->mutable_itemdata(), slots.specialslot()};
+}
+
+// So many can be taken from the entry for something else.
+int CountIn(const proto::ItemData& entry) {
+  const bool isEquipment = entry.itemtype() == static_cast<int>(ItemType::Equipment);
+  return !isEquipment ? entry.itemparam() : entry.islocked() ? 0 : 1;
 }
 
 // Each sub-attribute takes a digit of the number; how many values the digit has follows from how
@@ -50,9 +59,43 @@ void SendMoney(const World& world, const Role& role) {
   world.Send(role, EInventoryInfo, header);
 }
 
+bool PaySoulStones(World& world, Role& role, std::int64_t price) {
+  proto::RoleInventoryData& money = *role.data.mutable_roleinventorydata();
+  if (price < 0 || money.spritestones() < price) {
+    world.Refuse(role, Refusal::kSoulStonesShort);
+    return false;
+  }
+  GiveSoulStones(world, role, -price);
+  return true;
+}
+
+bool PayGems(World& world, Role& role, std::int64_t price) {
+  const auto account = world.accounts.find(role.accountId);
+  if (price < 0 || account == world.accounts.end() || account->second.gems < price) {
+    world.Refuse(role, Refusal::kGemsShort);
+    return false;
+  }
+  GiveGems(world, role, -price);
+  return true;
+}
+
+void GiveSoulStones(World& world, Role& role, std::int64_t count) {
+  if (count == 0) return;
+  proto::RoleInventoryData& money = *role.data.mutable_roleinventorydata();
+  money.set_spritestones(money.spritestones() + count);
+  SendMoney(world, role);
+}
+
+void GiveGems(World& world, Role& role, std::int64_t count) {
+  const auto account = world.accounts.find(role.accountId);
+  if (count == 0 || account == world.accounts.end()) return;
+  account->second.gems += count;
+  SendMoney(world, role);
+}
+
 void GiveItem(World& world, Role& role, const ItemTemplate& item, int count, bool isBound) {
   const auto* piece = dynamic_cast<const EquipmentTemplate*>(&item);
-  const ItemType type = piece ? ItemType::Equipment : item.itemType;
+  const ItemType type = TypeOf(item);
   const int largestStack = piece ? 1 : std::max(item.maxStack.Value(), 1);
   const Pocket pocket = PocketOf(role, type);
   if (!piece) {
@@ -77,15 +120,83 @@ void GiveItem(World& world, Role& role, const ItemTemplate& item, int count, boo
     count -= size;
     world.Send(role, EInventoryItemAdd, entry);
   }
-  Client* client = world.ClientOf(role);
-  if (count > 0 && client) client->Refuse(Refusal::kBagFull);
+  if (count > 0) world.Refuse(role, Refusal::kBagFull);
 }
 
-const proto::ItemData* FindItem(Role& role, int itemType, std::int64_t id) {
-  const auto& items = PocketOf(role, static_cast<ItemType>(itemType)).items;
+bool GiveEntry(World& world, Role& role, const proto::ItemData& entry) {
+  const Pocket pocket = PocketOf(role, static_cast<ItemType>(entry.itemtype()));
+  if (pocket.items.size() >= pocket.slots) {
+    world.Refuse(role, Refusal::kBagFull);
+    return false;
+  }
+  *pocket.items.Add() = entry;
+  world.Send(role, EInventoryItemAdd, entry);
+  return true;
+}
+
+proto::ItemData* FindItem(Role& role, int itemType, std::int64_t id) {
+  Entries& items = PocketOf(role, static_cast<ItemType>(itemType)).items;
   const auto found =
       std::ranges::find(items, id, [](const proto::ItemData& item) { return item.id(); });
   return found != items.end() && found->itemtype() == itemType ? &*found : nullptr;
+}
+
+const ItemTemplate* TemplateOf(const World& world, const proto::ItemData& entry) {
+  if (entry.itemtype() == static_cast<int>(ItemType::Equipment)) {
+    return FindTemplate(world.data->equipmentTemplates, entry.itemindex());
+  }
+  return FindTemplate(world.data->itemTemplates, entry.itemindex());
+}
+
+ItemType TypeOf(const ItemTemplate& item) {
+  return dynamic_cast<const EquipmentTemplate*>(&item) ? ItemType::Equipment : item.itemType;
+}
+
+int CountItem(Role& role, const ItemTemplate& item) {
+  int count = 0;
+  for (const proto::ItemData& entry : PocketOf(role, TypeOf(item)).items) {
+    if (entry.itemindex() == item.index.Value()) count += CountIn(entry);
+  }
+  return count;
+}
+
+int CountFreeSlots(Role& role, ItemType type) {
+  const Pocket pocket = PocketOf(role, type);
+  return pocket.slots - pocket.items.size();
+}
+
+void TakeFrom(World& world, Role& role, const proto::ItemData& entry, int count) {
+  const auto type = static_cast<ItemType>(entry.itemtype());
+  Entries& items = PocketOf(role, type).items;
+  const auto taken =
+      std::ranges::find(items, entry.id(), [](const proto::ItemData& item) { return item.id(); });
+  if (taken == items.end()) return;
+  if (type != ItemType::Equipment && taken->itemparam() > count) {
+    taken->set_itemparam(taken->itemparam() - count);
+    return world.Send(role, EInventoryItemUpdate, *taken);
+  }
+  proto::Int64Array2Data gone;
+  gone.add_values(taken->id());
+  gone.add_values(taken->itemtype());
+  items.erase(taken);
+  world.Send(role, EDeleteItem, gone);
+}
+
+bool TakeItems(World& world, Role& role, const ItemTemplate& item, int count) {
+  if (count < 0 || CountItem(role, item) < count) {
+    world.Refuse(role, Refusal::kConditionUnmet);
+    return false;
+  }
+  const Entries& items = PocketOf(role, TypeOf(item)).items;
+  while (count > 0) {
+    const auto stack = std::ranges::find_if(items, [&](const proto::ItemData& entry) {
+      return entry.itemindex() == item.index.Value() && CountIn(entry) > 0;
+    });
+    const int taken = std::min(count, CountIn(*stack));
+    TakeFrom(world, role, *stack, taken);
+    count -= taken;
+  }
+  return true;
 }
 
 void OnInventoryInfo(Player player) {
@@ -96,7 +207,7 @@ void OnInventoryInfo(Player player) {
   player.client.Send(EInventoryEquipmentList, data.inventoryequipmentdata());
   player.client.Send(EInventorySuppliesList, data.inventorysuppliesdata());
   player.client.Send(EInventorySpecialList, data.inventoryspecialdata());
-  player.client.Send(EInventoryBagList, proto::BagData());
+  player.client.Send(EInventoryBagList, BagsOf(player.role));
   player.client.Send(EEquipmentList, data.roleequipmentdata());
 }
 

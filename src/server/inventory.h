@@ -8,12 +8,36 @@ namespace game::server {
 // Both currencies and the room in the pockets; the client itself shows what has changed.
 void SendMoney(const World& world, const Role& role);
 
+// Takes the price whole. If there is not enough, nothing is taken and the player is told why.
+bool PaySoulStones(World& world, Role& role, std::int64_t price);
+bool PayGems(World& world, Role& role, std::int64_t price);
+void GiveSoulStones(World& world, Role& role, std::int64_t count);
+void GiveGems(World& world, Role& role, std::int64_t count);
+
 // Fills the stacks that have room, then empty slots. What finds none is lost, and the player is
 // told that the bag is full.
 void GiveItem(World& world, Role& role, const ItemTemplate& item, int count, bool isBound);
 
-// None when the role has no such entry.
-const proto::ItemData* FindItem(Role& role, int itemType, std::int64_t id);
+// Puts an entry into its pocket as it is, such as a piece that was worn or on sale. Without a free
+// slot nothing happens but that the player is told.
+bool GiveEntry(World& world, Role& role, const proto::ItemData& entry);
+
+// None when the role has no such entry, or when `itemType` is no kind of item.
+proto::ItemData* FindItem(Role& role, int itemType, std::int64_t id);
+const ItemTemplate* TemplateOf(const World& world, const proto::ItemData& entry);
+
+// Every piece of equipment is of that type, whatever its record says.
+ItemType TypeOf(const ItemTemplate& item);
+
+// Equipment that is locked does not count: it is never taken.
+int CountItem(Role& role, const ItemTemplate& item);
+int CountFreeSlots(Role& role, ItemType type);
+
+// Takes so many from one entry. Of equipment there is one.
+void TakeFrom(World& world, Role& role, const proto::ItemData& entry, int count);
+// Takes from one stack after the other. If there is not enough, nothing is taken and the player is
+// told.
+bool TakeItems(World& world, Role& role, const ItemTemplate& item, int count);
 
 // All that the role owns, as its client asks for it on its way into the world.
 void OnInventoryInfo(Player player);

@@ -16,14 +16,18 @@ struct Challenges {
 };
 
 void OnGetChallengeValue(Player player) {
-  Challenges& challenges = NoteOf<Challenges>(player.role);
-  if (challenges.day != player.world.Today()) challenges = {player.world.Today(), 0};
   proto::Int32Data left;
-  left.set_value(kChallengesADay - challenges.made);
+  left.set_value(CountChallenges(player.world, player.role));
   player.client.Send(EMapBattleGetChallengeValue, left);
 }
 
 }  // namespace
+
+int CountChallenges(const World& world, Role& role) {
+  Challenges& challenges = NoteOf<Challenges>(role);
+  if (challenges.day != world.Today()) challenges = {world.Today(), 0};
+  return kChallengesADay - challenges.made;
+}
 
 Topic MapBattleTopic() {
   return {.routes = {{EMapBattleGetChallengeValue, &OnGetChallengeValue}}};

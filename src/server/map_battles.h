@@ -4,6 +4,9 @@
 
 namespace game::server {
 
+// The challenges that the role may still make today. Some maps ask for them.
+int CountChallenges(const World& world, Role& role);
+
 // Challenges of players on the same map.
 Topic MapBattleTopic();
 

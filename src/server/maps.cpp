@@ -2,10 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <nlohmann/json.hpp>
 
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
+#include "engine/data/files.h"
+#include "server/buffs.h"
 #include "server/inventory.h"
+#include "server/map_battles.h"
 #include "server/roles.h"
 #include "server/scenes.h"
 #include "server/team.h"
@@ -71,10 +75,32 @@ std::vector<int> FindRoad(const World& world, int from, int to) {
   return road;
 }
 
-bool MayEnter(const World& world, const Role& role, int mapIndex) {
+bool MayEnter(const World& world, Role& role, int mapIndex) {
   const MapNodeTemplate* node = FindTemplate(world.data->mapNodeTemplates, mapIndex);
   return node && node->unlockLevel.Value() <= role.state().unlock_level() &&
-         node->attackPower.Value() <= role.state().attackpower();
+         node->attackPower.Value() <= role.state().attackpower() &&
+         node->challengeValue.Value() <= CountChallenges(world, role);
+}
+
+// What the carter on the role's map takes for a way; none when he does not go there. His prices
+// stand in the view of the map.
+std::optional<int> FindFare(const World& world, const Role& role, int target) {
+  const MapNodeTemplate* node = FindTemplate(world.data->mapNodeTemplates, role.state().mapindex());
+  const auto asset = std::ranges::find_if(world.data->assets, [node](const AssetField& asset) {
+    const auto* view = std::get_if<engine::Template*>(&asset.field);
+    return node && view && *view == &node->mapModulePrefab;
+  });
+  if (asset == world.data->assets.end()) return std::nullopt;
+  const std::string path = engine::Files::Get().Find("views", asset->name, ".json");
+  if (path.empty()) return std::nullopt;
+  const auto view = nlohmann::json::parse(engine::Files::ReadWhole(path));
+  const auto none = nlohmann::json::array();
+  for (const auto& person : view.at("BaseMapModule").value("npcInfos", none)) {
+    for (const auto& way : person.value("transInfos", none)) {
+      if (way.at("target") == target) return way.value("cost", 0);
+    }
+  }
+  return std::nullopt;
 }
 
 }  // namespace
@@ -112,7 +138,7 @@ void OnJoinGame(Player player) {
     role.journey.clear();
     role.nextScene = nullptr;
     role.position.reset();
-    role.buffs.set_version(player.world.NextNumber());
+    RenewBuffs(player.world, role);
     proto::RoleMapData& map = *role.data.mutable_mapdata();
     map.clear_changemapindexes();
     StartWave(player.world, map, map.turnindex());
@@ -135,6 +161,20 @@ void OnChangeMap(Player player, const proto::Int32Data& map) {
     role.journey = FindRoad(player.world, role.state().mapindex(), map.value());
   }
   ShowScene(player.world, role, [&world = player.world, &role] { MoveOn(world, role); });
+}
+
+void OnTransfer(Player player, const proto::Int32Data& target) {
+  World& world = player.world;
+  Role& role = player.role;
+  const std::optional<int> fare = FindFare(world, role, target.value());
+  if (!fare) return player.client.Refuse(Refusal::kGone);
+  if (!MayEnter(world, role, target.value())) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  if (!PaySoulStones(world, role, *fare)) return;
+  EndFights(world, role);
+  role.journey = {target.value()};
+  ShowScene(world, role, [&world, &role] { MoveOn(world, role); });
 }
 
 void OnMobKill(Player player, const proto::RoleMapData& report) {
@@ -187,6 +227,7 @@ void OnMapOtherRole(Player player, const proto::OtherPlayerStatus& status) {
 
 Topic MapTopic() {
   return {.routes = {{EChangeMap, &OnChangeMap},
+                     {ETrans, &OnTransfer},
                      {ERoleJoinGame, &OnJoinGame},
                      {EMapMobKill, &OnMobKill},
                      {EMapOtherRole, &OnMapOtherRole}}};

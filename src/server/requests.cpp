@@ -4,13 +4,23 @@
 #include <map>
 
 #include "server/accounts.h"
+#include "server/adventures.h"
+#include "server/bags.h"
+#include "server/buffs.h"
+#include "server/cards.h"
 #include "server/chat.h"
+#include "server/dungeons.h"
+#include "server/equipment.h"
+#include "server/guild_bosses.h"
 #include "server/inventory.h"
+#include "server/items.h"
 #include "server/map_battles.h"
 #include "server/maps.h"
+#include "server/matching.h"
 #include "server/roles.h"
 #include "server/scenes.h"
 #include "server/team.h"
+#include "server/world_bosses.h"
 
 namespace game::server {
 
@@ -18,8 +28,10 @@ namespace {
 
 const std::vector<Topic>& Topics() {
   static const std::vector<Topic> topics = {
-      AccountTopic(), ChatTopic(), InventoryTopic(), MapBattleTopic(),
-      MapTopic(),     RoleTopic(), SceneTopic(),     TeamTopic(),
+      AccountTopic(), AdventureTopic(), BagTopic(),       BuffTopic(),      CardTopic(),
+      ChatTopic(),    DungeonTopic(),   EquipmentTopic(), GuildBossTopic(), InventoryTopic(),
+      ItemTopic(),    MapBattleTopic(), MapTopic(),       MatchingTopic(),  RoleTopic(),
+      SceneTopic(),   TeamTopic(),      WorldBossTopic(),
   };
   return topics;
 }

@@ -61,7 +61,11 @@ void Reward::Roll(const DropDetail& drop, engine::Random& random) {
   if (Happens(drop.spriteStoneRate.Value(), random)) {
     soulStones += random.Whole(1, drop.extraSpriteStone.Value() + 1);
   }
-  for (const DropInfoValue& group : drop.dropInfoValues) {
+  Roll(drop.dropInfoValues, random);
+}
+
+void Reward::Roll(const std::vector<DropInfoValue>& groups, engine::Random& random) {
+  for (const DropInfoValue& group : groups) {
     if (!Happens(group.dropValue.Value(), random)) continue;
     const DropInfoWeightValue* picked = Pick(group.dropInfoWeightValues, random);
     if (!picked || !picked->itemTemplate) continue;
@@ -72,11 +76,7 @@ void Reward::Roll(const DropDetail& drop, engine::Random& random) {
 
 void GiveReward(World& world, Role& role, const Reward& reward) {
   if (reward.exp > 0) GainExp(world, role, reward.exp);
-  if (reward.soulStones > 0) {
-    proto::RoleInventoryData& money = *role.data.mutable_roleinventorydata();
-    money.set_spritestones(money.spritestones() + reward.soulStones);
-    SendMoney(world, role);
-  }
+  GiveSoulStones(world, role, reward.soulStones);
   for (const Reward::Item& item : reward.items) {
     GiveItem(world, role, *item.item, item.count, item.isBound);
   }

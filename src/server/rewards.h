@@ -21,6 +21,7 @@ struct Reward {
   std::vector<Item> items;
 
   void Roll(const DropDetail& drop, engine::Random& random);
+  void Roll(const std::vector<DropInfoValue>& groups, engine::Random& random);
 };
 
 // Raises the level too when the experience suffices.

@@ -3,8 +3,12 @@
 #include <algorithm>
 #include <iterator>
 
+#include "core/data/item_template.h"
 #include "core/data/job_template.h"
+#include "core/data/level_table.h"
 #include "core/data/skill_template.h"
+#include "server/cards.h"
+#include "server/inventory.h"
 #include "server/maps.h"
 #include "server/team.h"
 
@@ -15,6 +19,10 @@ namespace {
 constexpr int kStartMap = 56;
 constexpr int kVillage = 57;
 constexpr int kSlots = 20;  // in each pocket, without bags
+constexpr int kFirstCardDays = 7;
+
+constexpr int kHighestSoulPower = 66;
+constexpr int kAboveLevel = 7;  // so far soul power may lead the level
 
 proto::RoleSkillValue* FindSkill(Role& role, int index) {
   auto& skills = *role.data.mutable_skilldata()->mutable_roleskillvalues();
@@ -34,6 +42,32 @@ bool MayLearn(const World& world, const Role& role, const proto::RoleSkillValue&
     points -= learned.skilllearnlevel();
   }
   return points > 0 && found->learnLevels[level].Value() <= role.state().unlock_level();
+}
+
+bool Teaches(const JobTemplate& job, const SkillTemplate& skill) {
+  return std::ranges::count(job.shareSkills, &skill) > 0 ||
+         std::ranges::any_of(job.skillTemplates,
+                             [&skill](const auto& listed) { return listed.value == &skill; });
+}
+
+// A weapon, a book to read first, and stones for the first forging.
+void GiveStarterBag(World& world, Role& role, const JobTemplate& job) {
+  const auto fits = [&job](const auto& piece) {
+    return piece && piece->equipmentType == EquipmentSlotType::MainHands &&
+           piece->level.Value() == 1 &&
+           piece->attackDamageElementType == job.attackDamageElementType;
+  };
+  const auto weapon = std::ranges::find_if(world.data->equipmentTemplates, fits);
+  if (weapon != world.data->equipmentTemplates.end()) GiveItem(world, role, **weapon, 1, true);
+  constexpr struct {
+    int item;
+    int count;
+  } kGifts[] = {{577, 1}, {5, 10}};
+  for (const auto& gift : kGifts) {
+    const ItemTemplate* item = FindTemplate(world.data->itemTemplates, gift.item);
+    if (item) GiveItem(world, role, *item, gift.count, true);
+  }
+  GiveCard(world, role, Card::kAutoUse, kFirstCardDays);
 }
 
 // The points of the level pay for the first three attributes; two others, and what the three take
@@ -77,6 +111,7 @@ Role& AddRole(World& world, std::int64_t id, const JobTemplate& job, const std::
   own.set_jobindex(job.index.Value());
   own.set_joblevel(1);
 
+  GiveStarterBag(world, role, job);
   EnterMap(world, role, kStartMap);
   return role;
 }
@@ -99,6 +134,25 @@ void AddMadeUpRoles(World& world) {
     EnterMap(world, *role, kVillage);
     role->position = people[i].position;
   }
+}
+
+bool MayUnlock(const World& world, Role& role, const SkillTemplate& skill, int level) {
+  const proto::RoleSkillValue* known = FindSkill(role, skill.index.Value());
+  if (known) return known->skillunlocklevel() < level;
+  const JobTemplate* job = FindTemplate(world.data->jobTemplates, role.state().jobid());
+  return job && Teaches(*job, skill);
+}
+
+void UnlockSkill(World& world, Role& role, const SkillTemplate& skill, int level) {
+  if (!MayUnlock(world, role, skill, level)) return;
+  proto::RoleSkillValue* known = FindSkill(role, skill.index.Value());
+  if (!known) {
+    known = role.data.mutable_skilldata()->add_roleskillvalues();
+    known->set_skillid(world.NextNumber());
+    known->set_skillindex(skill.index.Value());
+  }
+  known->set_skillunlocklevel(level);
+  world.Send(role, ERoleAddSkill, *known);
 }
 
 void OnSkillList(Player player) {
@@ -144,9 +198,33 @@ void OnAddAbility(Player player, const proto::Int32Array2Data& points) {
   if (isAllowed) SendMember(player.world, player.role);
 }
 
-void OnBuffList(Player player, const proto::Int64Data& version) {
-  const proto::BuffData& buffs = player.role.buffs;
-  if (buffs.version() > version.value()) player.client.Send(ERoleBuffList, buffs);
+// Paid in soul points, and in soul stones where they do not suffice.
+void OnRaiseSoulPower(Player player) {
+  World& world = player.world;
+  Role& role = player.role;
+  proto::RoleStateData& state = role.state();
+  if (state.unlock_level() >= kHighestSoulPower ||
+      state.unlock_level() >= state.level() + kAboveLevel) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  const std::int64_t price = GetLevelUpExp(state.unlock_level()) / 10;
+  const std::int64_t points = std::min(price, state.soulexp());
+  if (role.data.roleinventorydata().spritestones() < price - points) {
+    return player.client.Refuse(Refusal::kSoulStonesShort);
+  }
+  state.set_soulexp(state.soulexp() - points);
+  proto::Int64Array2Data paid;
+  paid.add_values(role.id());
+  paid.add_values(state.soulexp());
+  paid.add_values(-points);
+  player.client.Send(ERoleGainSoulExp, paid);
+  PaySoulStones(world, role, price - points);
+  state.set_unlock_level(state.unlock_level() + 1);
+  proto::IntArrayData level;
+  level.add_int32values(state.unlock_level());
+  level.add_int64values(role.id());
+  player.client.Send(ERoleUnlockLevel, level);
+  SendMember(world, role);
 }
 
 }  // namespace
@@ -156,7 +234,7 @@ Topic RoleTopic() {
                      {ERoleAddSkill, &OnAddSkill},
                      {ERoleAddAbility, &OnAddAbility},
                      {ERoleDisableSkill, &OnDisableSkill},
-                     {ERoleBuffList, &OnBuffList}},
+                     {ERoleUnlockLevel, &OnRaiseSoulPower}},
           .welcomeBack = [](Player player) {
             player.client.Send(ERoleAddAbility, player.role.state());
           }};

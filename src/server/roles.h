@@ -14,9 +14,14 @@ Role& AddRole(World& world, std::int64_t id, const JobTemplate& job, const std::
 // who is alone meets somebody.
 void AddMadeUpRoles(World& world);
 
+// Whether a book of this level would open something: the skill is one of the role's job, and not
+// open so far yet.
+bool MayUnlock(const World& world, Role& role, const SkillTemplate& skill, int level);
+void UnlockSkill(World& world, Role& role, const SkillTemplate& skill, int level);
+
 void OnSkillList(Player player);
 
-// Attributes, skills and buffs.
+// Attributes, skills and soul power.
 Topic RoleTopic();
 
 }  // namespace game::server

@@ -60,4 +60,18 @@ void World::Send(const Role& role, std::int32_t id,
   if (Client* client = ClientOf(role)) client->Send(id, body);
 }
 
+void World::Send(const Role& role, std::int32_t id) const {
+  if (Client* client = ClientOf(role)) client->Send(id);
+}
+
+void World::Refuse(const Role& role, Refusal reason) const {
+  if (Client* client = ClientOf(role)) client->Refuse(reason);
+}
+
+void World::SendToAll(std::int32_t id, const google::protobuf::MessageLite& body) const {
+  for (Client* client : clients) {
+    if (client->isInWorld) client->Send(id, body);
+  }
+}
+
 }  // namespace game::server

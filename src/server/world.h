@@ -50,7 +50,6 @@ struct Role {
 
   // --- Only while the server runs.
   std::optional<engine::Vec2> position;  // on a peaceful map, once it is known
-  proto::BuffData buffs;
   std::int64_t teamVersion = 0;
   std::vector<int> journey;                // maps to come
   std::int32_t lastMapMessage = EMapLoad;  // the last of EMapLoad and EMapNextTurn
@@ -117,6 +116,10 @@ class World {
   bool IsPresent(const Role& role) const;
   // Nobody gets it while the role is away.
   void Send(const Role& role, std::int32_t id, const google::protobuf::MessageLite& body) const;
+  void Send(const Role& role, std::int32_t id) const;
+  void Refuse(const Role& role, Refusal reason) const;
+  // To all players in the world.
+  void SendToAll(std::int32_t id, const google::protobuf::MessageLite& body) const;
 
  private:
   Clock clock_;

@@ -1,23 +1,12 @@
-#include "server/game_server.h"
-
-#include <gmock/gmock.h>
-#include <gtest/gtest.h>
-#include <unistd.h>
-
-#include <atomic>
-#include <cstdio>
 #include <fstream>
 #include <initializer_list>
 #include <memory>
 #include <string>
 
-#include "../support/kept_port.h"
 #include "core/data/job_template.h"
 #include "core/data/map_node_template.h"
-#include "device.h"
-#include "engine/data/files.h"
-#include "proto/message_ids.h"
 #include "server/team.h"
+#include "server_test.h"
 
 namespace game {
 namespace {
@@ -26,45 +15,11 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
 
-proto::Int32Data Number(int value) {
-  proto::Int32Data data;
-  data.set_value(value);
-  return data;
-}
-
-proto::Int32Array2Data Numbers(std::initializer_list<int> values) {
-  proto::Int32Array2Data data;
-  data.mutable_values()->Add(values.begin(), values.end());
-  return data;
-}
-
-constexpr int kStart = 56;
-constexpr int kVillage = 57;
-constexpr int kForest = 58;
 constexpr int kSummit = 59;  // needs more than a new role has
 
-class GameServerTest : public testing::Test {
+class GameServerTest : public ServerTest {
  protected:
-  GameServerTest() { Start(); }
-
-  // With the file of the run before.
-  void Start() {
-    server.reset();
-    GameServer::Options options;
-    options.httpPort = httpPort;
-    options.tcpPort = tcpPort;
-    options.file = file;
-    options.clock = [this] { return now.load(); };
-    options.data = SmallWorld();
-    server = std::make_unique<GameServer>(std::move(options));
-  }
-
-  ~GameServerTest() override {
-    server.reset();
-    std::remove(file.c_str());
-  }
-
-  std::unique_ptr<DataTemplate> SmallWorld() {
+  std::unique_ptr<DataTemplate> MakeData() override {
     auto data = LoadData();
     data->jobTemplates[1]->skins.resize(1);
     data->jobTemplates[1]->skins[0].index = 3;
@@ -94,14 +49,6 @@ class GameServerTest : public testing::Test {
     return data;
   }
 
-  // A player in the world.
-  std::unique_ptr<Device> Join(const std::string& name) {
-    auto device = std::make_unique<Device>(*server, name);
-    device->CreateRole(name);
-    device->Ask(ERoleJoinGame, Number(kStart));
-    return device;
-  }
-
   static proto::RoleMapData MapOf(const Device& device) {
     return device.Last<proto::RoleJoinGameData>(ERoleJoinGame).mapdata();
   }
@@ -111,13 +58,6 @@ class GameServerTest : public testing::Test {
     for (const int alive : left) map.mutable_mobdamages(i++)->set_mobleftnum(alive);
     return map;
   }
-
-  const engine::Files files{GAME_ROOT};
-  const std::string file = testing::TempDir() + "game_server_test_" + std::to_string(getpid());
-  const KeptPort httpPort;
-  const KeptPort tcpPort;
-  std::atomic<std::int64_t> now = 1'700'000'000'000;
-  std::unique_ptr<GameServer> server;
 };
 
 TEST_F(GameServerTest, LeadsFromTheTitleIntoTheWorld) {
@@ -449,7 +389,7 @@ TEST_F(GameServerTest, SurvivesWhateverArrives) {
   const auto ann = Join("Ann");
   engine::Random random(1);
   for (int round = 0; round < 20; ++round) {
-    for (const int area : {30, 31, 32, 33, 36, 50, 51, 60, 61, 63}) {
+    for (const int area : {30, 31, 32, 33, 35, 36, 38, 50, 51, 52, 53, 54, 55, 56, 60, 61, 63}) {
       for (int id = area * 1000; id < area * 1000 + 16; ++id) {
         // Lists of one to six numbers, small, huge and negative ones: all lists are field 1 or 2.
         proto::IntArrayData body;

@@ -1,0 +1,264 @@
+#include "server/dungeons.h"
+
+#include <algorithm>
+
+#include "core/data/content_templates.h"
+#include "server/inventory.h"
+#include "server/matching.h"
+#include "server/notes.h"
+#include "server/scenes.h"
+#include "server/waves.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr std::int64_t kSecond = 1000;
+constexpr int kSpawnDelay = 2;
+constexpr std::size_t kRanked = 20;
+
+// A client that still reports the wave before after so long never got the last message.
+constexpr std::int64_t kLostAfter = 5000;
+
+struct Tries {
+  int used = 0;
+  int resets = 0;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Tries, used, resets)
+};
+
+struct Dungeons {
+  static constexpr char kName[] = "dungeons";
+  std::int64_t day = 0;
+  std::map<int, Tries> tries;  // of that day, by dungeon
+  std::map<int, int> records;  // seconds of the fastest run
+  proto::DungeonState run;     // of dungeon 0 without one
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Dungeons, day, tries, records, run)
+
+  bool isInside = false;
+  std::int64_t sentAt = 0;
+};
+
+const DungeonTemplate* FindDungeon(const World& world, int index) {
+  return FindTemplate(world.data->dungeonTemplates, index);
+}
+
+proto::Int32Data Number(int value) {
+  proto::Int32Data number;
+  number.set_value(value);
+  return number;
+}
+
+Tries& TriesOf(const World& world, Role& role, int dungeon) {
+  Dungeons& dungeons = NoteOf<Dungeons>(role);
+  if (dungeons.day != world.Today()) {
+    dungeons.day = world.Today();
+    dungeons.tries.clear();
+  }
+  return dungeons.tries[dungeon];
+}
+
+int CountLeft(const DungeonTemplate& dungeon, const Tries& tries) {
+  return std::max(dungeon.defaultTimes.Value() * (1 + tries.resets) - tries.used, 0);
+}
+
+// How the run stands, or what another one takes.
+void SendTries(World& world, Role& role, const DungeonTemplate& dungeon) {
+  proto::IntArrayData answer;
+  const Tries& tries = TriesOf(world, role, dungeon.index.Value());
+  const proto::DungeonState& run = NoteOf<Dungeons>(role).run;
+  if (run.dungeonindex() == dungeon.index.Value()) {
+    answer.add_int64values(run.dungeonendtime());
+  } else if (dungeon.defaultTimes.Value() > 0) {
+    answer.add_int32values(CountLeft(dungeon, tries));
+    answer.add_int32values(tries.used);
+  } else {
+    answer.add_int32values(-1);
+    answer.add_int32values(-1);
+  }
+  world.Send(role, EDungeonTimesCheck, answer);
+}
+
+void StartWave(const World& world, proto::DungeonState& run, const TurnValue& wave) {
+  run.set_turncounter(run.turncounter() + 1);
+  run.set_startspawntime(world.Now() / kSecond + kSpawnDelay);
+  *run.mutable_mobdamages() = CountMobs(wave.mobInfoValues);
+}
+
+void SendRun(World& world, Role& role) {
+  Dungeons& dungeons = NoteOf<Dungeons>(role);
+  dungeons.sentAt = world.Now();
+  world.Send(role, EDungeonRefreshState, dungeons.run);
+}
+
+void EndRun(World& world, Role& role) {
+  Dungeons& dungeons = NoteOf<Dungeons>(role);
+  if (dungeons.isInside) world.Send(role, EDungeonOver, Number(dungeons.run.dungeonindex()));
+  dungeons.run.Clear();
+  dungeons.isInside = false;
+  EndMatch(world, role);
+}
+
+void EndLateRuns(World& world) {
+  for (auto& [id, role] : world.roles) {
+    const proto::DungeonState& run = NoteOf<Dungeons>(role).run;
+    if (run.dungeonindex() != 0 && world.Now() >= run.dungeonendtime() * kSecond) {
+      EndRun(world, role);
+    }
+  }
+}
+
+bool Pay(Player player, const DungeonTemplate& dungeon) {
+  Tries& tries = TriesOf(player.world, player.role, dungeon.index.Value());
+  if (dungeon.defaultTimes.Value() > 0 && CountLeft(dungeon, tries) < 1) {
+    player.client.Refuse(Refusal::kConditionUnmet);
+    return false;
+  }
+  const bool isPaid = dungeon.soulStoneCost.Value() > 0
+                          ? PaySoulStones(player.world, player.role, dungeon.soulStoneCost.Value())
+                          : PayGems(player.world, player.role, dungeon.gemCost.Value());
+  if (isPaid) ++tries.used;
+  return isPaid;
+}
+
+void OnEnter(Player player, const proto::Int32Data& index) {
+  World& world = player.world;
+  Role& role = player.role;
+  const DungeonTemplate* dungeon = FindDungeon(world, index.value());
+  if (!dungeon || dungeon->spawnDetail.turnValues.empty()) {
+    return player.client.Refuse(Refusal::kGone);
+  }
+  if (dungeon->unlockLevel.Value() > role.state().unlock_level()) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  Dungeons& dungeons = NoteOf<Dungeons>(role);
+  if (dungeons.run.dungeonindex() != index.value()) {
+    if (!Pay(player, *dungeon)) return;
+    dungeons.run.Clear();
+    dungeons.run.set_dungeonindex(index.value());
+    dungeons.run.set_dungeonstarttime(world.Now() / kSecond);
+    dungeons.run.set_dungeonendtime(world.Now() / kSecond + dungeon->during.Value());
+    StartWave(world, dungeons.run, dungeon->spawnDetail.turnValues.front());
+  }
+  dungeons.isInside = true;
+  ShowScene(world, role, [&world, &role] { SendRun(world, role); });
+}
+
+void FinishRun(Player player) {
+  Dungeons& dungeons = NoteOf<Dungeons>(player.role);
+  const proto::DungeonState& run = dungeons.run;
+  const auto seconds = static_cast<int>(player.world.Now() / kSecond - run.dungeonstarttime());
+  int& record = dungeons.records[run.dungeonindex()];
+  if (record == 0 || seconds < record) record = std::max(seconds, 1);
+  EndRun(player.world, player.role);
+}
+
+void OnReport(Player player, const proto::DungeonState& report) {
+  World& world = player.world;
+  Role& role = player.role;
+  Dungeons& dungeons = NoteOf<Dungeons>(role);
+  proto::DungeonState& run = dungeons.run;
+  const DungeonTemplate* dungeon = FindDungeon(world, report.dungeonindex());
+  if (!dungeon || report.dungeonindex() != run.dungeonindex()) {
+    return player.client.Send(EDungeonOver, Number(report.dungeonindex()));
+  }
+  dungeons.isInside = true;
+  if (report.turncounter() != run.turncounter()) {
+    if (world.Now() - dungeons.sentAt >= kLostAfter) SendRun(world, role);
+    return;
+  }
+  const std::vector<TurnValue>& waves = dungeon->spawnDetail.turnValues;
+  const auto turn = static_cast<std::size_t>(run.turnindex());
+  if (turn >= waves.size()) return EndRun(world, role);
+  Reward reward =
+      CountKills(world, *run.mutable_mobdamages(), report.mobdamages(), waves[turn].mobInfoValues);
+  const bool isCleared = AreAllDead(run.mobdamages());
+  if (isCleared) reward.Roll(waves[turn].dropDetail, world.random);
+  GiveReward(world, role, reward);
+  if (!isCleared) return;
+  if (turn + 1 == waves.size()) return FinishRun(player);
+  run.set_turnindex(run.turnindex() + 1);
+  StartWave(world, run, waves[turn + 1]);
+  SendRun(world, role);
+}
+
+void OnCheckTries(Player player, const proto::Int32Data& index) {
+  const DungeonTemplate* dungeon = FindDungeon(player.world, index.value());
+  if (dungeon) SendTries(player.world, player.role, *dungeon);
+}
+
+// Once a day, when all tries are used.
+void OnResetTries(Player player, const proto::Int32Data& index) {
+  const DungeonTemplate* dungeon = FindDungeon(player.world, index.value());
+  if (!dungeon) return player.client.Refuse(Refusal::kGone);
+  Tries& tries = TriesOf(player.world, player.role, index.value());
+  const bool isAllowed =
+      CountLeft(*dungeon, tries) == 0 && 2 * dungeon->defaultTimes.Value() - tries.used > 0;
+  if (isAllowed && PayGems(player.world, player.role, dungeon->resetGem.Value())) ++tries.resets;
+  SendTries(player.world, player.role, *dungeon);
+}
+
+void OnGiveUp(Player player) {
+  const DungeonTemplate* dungeon =
+      FindDungeon(player.world, NoteOf<Dungeons>(player.role).run.dungeonindex());
+  if (!dungeon) return;
+  EndRun(player.world, player.role);
+  SendTries(player.world, player.role, *dungeon);
+}
+
+// Seconds; 0 without one. Roles that nobody plays have been everywhere.
+int RecordOf(Role& role, const DungeonTemplate& dungeon) {
+  if (role.accountId == 0) {
+    return dungeon.during.Value() * static_cast<int>(5 + role.id() % 4) / 10;
+  }
+  const std::map<int, int>& records = NoteOf<Dungeons>(role).records;
+  const auto found = records.find(dungeon.index.Value());
+  return found != records.end() ? found->second : 0;
+}
+
+void OnCheckRecord(Player player, const proto::Int32Data& index) {
+  const DungeonTemplate* dungeon = FindDungeon(player.world, index.value());
+  if (!dungeon) return;
+  proto::Int32Array2Data record;
+  record.add_values(index.value());
+  record.add_values(RecordOf(player.role, *dungeon));
+  player.client.Send(EDungeonCostTime, record);
+}
+
+void OnRanking(Player player, const proto::Int32Data& index) {
+  const DungeonTemplate* dungeon = FindDungeon(player.world, index.value());
+  if (!dungeon) return;
+  std::vector<std::pair<int, const Role*>> ranked;
+  for (auto& [id, role] : player.world.roles) {
+    const int seconds = RecordOf(role, *dungeon);
+    if (seconds > 0) ranked.emplace_back(seconds, &role);
+  }
+  std::ranges::stable_sort(ranked, {}, &std::pair<int, const Role*>::first);
+  ranked.resize(std::min(ranked.size(), kRanked));
+  proto::DungeonRankData ranking;
+  for (const auto& [seconds, role] : ranked) {
+    proto::DungeonRankValue& entry = *ranking.add_dungeonrankvalues();
+    entry.set_roleid(role->id());
+    entry.set_roleunlocklevel(role->state().unlock_level());
+    entry.set_rolename(role->state().name());
+    entry.set_costtime(seconds);
+    entry.set_jobindex(role->state().jobid());
+    entry.set_skinindex(role->state().skinindex());
+  }
+  player.client.Send(EDungeonCostTimeRank, ranking);
+}
+
+}  // namespace
+
+Topic DungeonTopic() {
+  return {.routes = {{EDungeonRefreshState, &OnEnter},
+                     {EDungeonMobKill, &OnReport},
+                     {EDungeonTimesCheck, &OnCheckTries},
+                     {EDungeonTimesReset, &OnResetTries},
+                     {EDungeonGiveUp, &OnGiveUp},
+                     {EDungeonCostTime, &OnCheckRecord},
+                     {EDungeonCostTimeRank, &OnRanking}},
+          .passTime = &EndLateRuns,
+          .endFights = [](World&, Role& role) { NoteOf<Dungeons>(role).isInside = false; }};
+}
+
+}  // namespace game::server

@@ -1,0 +1,241 @@
+#include "server/equipment.h"
+
+#include <algorithm>
+
+#include "core/data/item_template.h"
+#include "core/items/item_texts.h"
+#include "engine/text/numbers.h"
+#include "server/inventory.h"
+#include "server/team.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr int kMostForged = 15;
+constexpr int kWithScroll = 2;
+constexpr int kFirstScroll = 12;  // for levels below 10; the next ones follow
+constexpr int kForgeEvent = 1;    // among those that run for everybody
+
+constexpr int kStoneGem = 792;  // the other way to pay a repair
+
+using Worn = google::protobuf::RepeatedPtrField<proto::RoleEquipmentValue>;
+
+Worn& WornBy(Role& role) {
+  return *role.data.mutable_roleequipmentdata()->mutable_equipmentvalue();
+}
+
+Worn::iterator FindWorn(Role& role, std::int64_t id) {
+  return std::ranges::find(WornBy(role), id, [](const proto::RoleEquipmentValue& worn) {
+    return worn.equipmentdata().id();
+  });
+}
+
+proto::ItemData* FindPiece(Role& role, std::int64_t id) {
+  return FindItem(role, static_cast<int>(ItemType::Equipment), id);
+}
+
+const EquipmentTemplate* KindOf(const World& world, const proto::ItemData& piece) {
+  return FindTemplate(world.data->equipmentTemplates, piece.itemindex());
+}
+
+// --- Wearing.
+
+// What others see and ask of the role follows from what it wears.
+void ChangeLooks(World& world, Role& role) {
+  int hunting = 0;
+  int pet = 0;
+  for (const proto::RoleEquipmentValue& worn : WornBy(role)) {
+    const EquipmentTemplate* kind = KindOf(world, worn.equipmentdata());
+    if (!kind) continue;
+    hunting +=
+        engine::ToInt(ItemTexts::GetHuntingValue(*kind, worn.equipmentdata().itemextravalue2()));
+    if (kind->equipmentType == EquipmentSlotType::Pet) pet = kind->index.Value();
+  }
+  role.state().set_attackpower(hunting);
+  role.state().set_petindex(pet);
+  SendMember(world, role);
+}
+
+// Back into the bag, from which the piece that takes its place is about to go.
+void PutBack(World& world, Role& role, Worn::iterator worn) {
+  const proto::ItemData piece = worn->equipmentdata();
+  proto::Int64Data id;
+  id.set_value(piece.id());
+  WornBy(role).erase(worn);
+  *role.data.mutable_inventoryequipmentdata()->add_itemdata() = piece;
+  world.Send(role, EUnInstallEquipment, id);
+  world.Send(role, EInventoryItemAdd, piece);
+}
+
+void OnWear(Player player, const proto::ItemData& wanted) {
+  World& world = player.world;
+  Role& role = player.role;
+  const proto::ItemData* piece = FindPiece(role, wanted.id());
+  const EquipmentTemplate* kind = piece ? KindOf(world, *piece) : nullptr;
+  if (!kind || kind->equipmentType == EquipmentSlotType::UnKnow) {
+    return player.client.Refuse(Refusal::kGone);
+  }
+  if (kind->level.Value() > role.state().level()) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  proto::RoleEquipmentValue worn;
+  worn.set_equipmenttype(static_cast<int>(kind->equipmentType));
+  *worn.mutable_equipmentdata() = *piece;
+  const auto former = std::ranges::find(
+      WornBy(role), worn.equipmenttype(),
+      [](const proto::RoleEquipmentValue& other) { return other.equipmenttype(); });
+  if (former != WornBy(role).end()) PutBack(world, role, former);
+  TakeFrom(world, role, worn.equipmentdata(), 1);
+  *WornBy(role).Add() = worn;
+  player.client.Send(EEquipmentAdd, worn);
+  ChangeLooks(world, role);
+}
+
+void OnTakeOff(Player player, const proto::Int64Data& id) {
+  const auto worn = FindWorn(player.role, id.value());
+  if (worn == WornBy(player.role).end()) return player.client.Refuse(Refusal::kGone);
+  if (CountFreeSlots(player.role, ItemType::Equipment) < 1) {
+    return player.client.Refuse(Refusal::kBagFull);
+  }
+  PutBack(player.world, player.role, worn);
+  ChangeLooks(player.world, player.role);
+}
+
+void OnLockWorn(Player player, const proto::Int64Data& id) {
+  const auto worn = FindWorn(player.role, id.value());
+  if (worn == WornBy(player.role).end()) return player.client.Refuse(Refusal::kGone);
+  proto::ItemData& piece = *worn->mutable_equipmentdata();
+  piece.set_islocked(!piece.islocked());
+  player.client.Send(EEquipmentUpdate, *worn);
+}
+
+// --- Forging.
+
+float ChanceOf(const World& world, const ForgeStep& step, bool hasScroll) {
+  float chance = step.forgeRate;
+  if (hasScroll) chance = std::min(1.0f, chance * 1.5f + 0.1f);
+  if (std::ranges::count(world.events.int32values(), kForgeEvent) > 0) chance += 0.05f;
+  return chance;
+}
+
+void OnForge(Player player, const proto::ForgeV2& wanted) {
+  World& world = player.world;
+  Role& role = player.role;
+  const std::int64_t id = wanted.itemdata().id();
+  const proto::ItemData* piece = FindPiece(role, id);
+  const EquipmentTemplate* kind = piece ? KindOf(world, *piece) : nullptr;
+  if (!kind) return player.client.Refuse(Refusal::kGone);
+  const int level = piece->itemextravalue();
+  const ForgeStep step = ItemTexts::GetForgeStep(kind->equipmentType, level);
+  const ItemTemplate* material =
+      FindTemplate(world.data->itemTemplates, ItemTexts::GetForgeMaterial(kind->level.Value()));
+  const ItemTemplate* scroll =
+      wanted.forgetype() == kWithScroll
+          ? FindTemplate(world.data->itemTemplates, kFirstScroll + kind->level.Value() / 10)
+          : nullptr;
+  if (!material || piece->isbroken() || level >= kMostForged ||
+      (wanted.forgetype() == kWithScroll && (!scroll || CountItem(role, *scroll) < 1))) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  if (!TakeItems(world, role, *material, step.forgeNumber)) return;
+  if (scroll) TakeItems(world, role, *scroll, 1);
+
+  proto::ItemData& forged = *FindPiece(role, id);
+  const bool succeeds = world.random.Between(0, 1) < ChanceOf(world, step, scroll != nullptr);
+  if (succeeds) {
+    forged.set_itemextravalue(level + 1);
+    forged.set_itemextravalue2(std::max(forged.itemextravalue2(), level + 1));
+  } else {
+    forged.set_isbroken(true);
+  }
+  player.client.Send(EInventoryItemUpdate, forged);
+  proto::ForgeNotice notice;
+  notice.set_rolename(role.state().name());
+  notice.set_success(succeeds);
+  notice.set_equipmentindex(forged.itemindex());
+  notice.set_forgelevel(level + 1);
+  world.SendToAll(EServerForgeNoticeMsg, notice);
+}
+
+// --- Repairing.
+
+// In gems or in stone gems. Another piece of the same kind pays three quarters of it.
+int GetRepairPrice(const EquipmentTemplate& piece, bool hasMaterial) {
+  constexpr float kHeavy[] = {225, 450, 900, 1800, 3600, 10800};
+  constexpr float kPlain[] = {112, 225, 450, 900, 1800, 5400};
+  constexpr float kLight[] = {56, 112, 225, 450, 900, 2700};
+  const float* rates = kLight;
+  float factor = 1;
+  switch (piece.equipmentType) {
+    case EquipmentSlotType::MainHands:
+    case EquipmentSlotType::SubHands:
+      rates = kHeavy;
+      factor = 3;
+      break;
+    case EquipmentSlotType::Hat:
+    case EquipmentSlotType::Armor:
+    case EquipmentSlotType::Boots:
+    case EquipmentSlotType::Gloves:
+      rates = kPlain;
+      factor = 2;
+      break;
+    default:
+      break;
+  }
+  const int rarity = std::clamp(static_cast<int>(piece.rarity), 0, 5);
+  const int level = piece.level.Value();
+  float price = rates[rarity] * static_cast<float>(level * level) / 3600 +
+                factor * static_cast<float>(level * (rarity + 1));
+  if (hasMaterial) price = std::max(price * 0.25f, 1.0f);
+  return static_cast<int>(price);
+}
+
+using Pay = bool (*)(World&, Role&, int price);
+
+void Repair(Player player, const proto::Int64Array2Data& pieceAndMaterial, Pay pay) {
+  if (pieceAndMaterial.values_size() < 2) return;
+  World& world = player.world;
+  Role& role = player.role;
+  const std::int64_t id = pieceAndMaterial.values(0);
+  const std::int64_t materialId = pieceAndMaterial.values(1);
+  const proto::ItemData* piece = FindPiece(role, id);
+  const proto::ItemData* material = materialId != 0 ? FindPiece(role, materialId) : nullptr;
+  const EquipmentTemplate* kind = piece ? KindOf(world, *piece) : nullptr;
+  if (!kind || (materialId != 0 && !material)) return player.client.Refuse(Refusal::kGone);
+  const bool isFit =
+      !material || (materialId != id && !material->isbroken() && !material->islocked() &&
+                    material->itemindex() == piece->itemindex());
+  if (!piece->isbroken() || !isFit) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (!pay(world, role, GetRepairPrice(*kind, material != nullptr))) return;
+  if (material) TakeFrom(world, role, *material, 1);
+  proto::ItemData& repaired = *FindPiece(role, id);
+  repaired.set_isbroken(false);
+  repaired.set_itemextravalue(0);  // it keeps the values of its best level
+  player.client.Send(EInventoryItemUpdate, repaired);
+}
+
+void OnRepair(Player player, const proto::Int64Array2Data& pieceAndMaterial) {
+  Repair(player, pieceAndMaterial,
+         [](World& world, Role& role, int price) { return PayGems(world, role, price); });
+}
+
+void OnStoneRepair(Player player, const proto::Int64Array2Data& pieceAndMaterial) {
+  Repair(player, pieceAndMaterial, [](World& world, Role& role, int price) {
+    const ItemTemplate* stone = FindTemplate(world.data->itemTemplates, kStoneGem);
+    return stone && TakeItems(world, role, *stone, price);
+  });
+}
+
+}  // namespace
+
+Topic EquipmentTopic() {
+  return {.routes = {{EInstallEquipment, &OnWear},
+                     {EUnInstallEquipment, &OnTakeOff},
+                     {ELockEquipment, &OnLockWorn},
+                     {EForgeEquipmentV2, &OnForge},
+                     {ERepairEquipment, &OnRepair},
+                     {EStoneRepairEquipment, &OnStoneRepair}}};
+}
+
+}  // namespace game::server

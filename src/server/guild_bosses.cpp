@@ -1,0 +1,218 @@
+#include "server/guild_bosses.h"
+
+#include <algorithm>
+
+#include "core/data/boss_templates.h"
+#include "server/notes.h"
+#include "server/rewards.h"
+#include "server/scenes.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr int kTriesADay = 3;
+constexpr std::int64_t kSecond = 1000;
+
+struct Hunts {
+  static constexpr char kName[] = "guildHunts";
+  std::int64_t day = 0;
+  int tries = 0;  // used on that day
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Hunts, day, tries)
+};
+
+// A boss that a whole guild fights; it is whole again the next day.
+struct SharedBoss {
+  std::int64_t currentHp = 0;
+  std::map<std::int64_t, std::int64_t> damage;  // by role
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SharedBoss, currentHp, damage)
+};
+
+struct SharedBosses {
+  static constexpr char kName[] = "guildSharedBosses";
+  std::int64_t day = 0;
+  std::map<std::string, std::map<int, SharedBoss>> guilds;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SharedBosses, day, guilds)
+};
+
+struct Fight {
+  proto::GuildBossValue boss;  // of boss 0 without a fight
+  bool isShared = false;
+  std::int64_t damage = 0;
+};
+
+const GuildHunterBossTemplate* FindBoss(const World& world, int index) {
+  return FindTemplate(world.data->guildHunterBossTemplates, index);
+}
+
+std::int64_t MaxHpOf(const GuildHunterBossTemplate& boss) {
+  return std::max(KeyValueLookup(boss.states, StateType::MaxHp).Value(), 1);
+}
+
+SharedBoss& SharedBossOf(World& world, const Role& role, const GuildHunterBossTemplate& boss) {
+  SharedBosses& shared = NoteOf<SharedBosses>(world);
+  if (shared.day != world.Today()) shared = {world.Today(), {}};
+  const auto [entry, isNew] =
+      shared.guilds[role.state().guildname()].try_emplace(boss.index.Value());
+  if (isNew) entry->second.currentHp = MaxHpOf(boss);
+  return entry->second;
+}
+
+Hunts& HuntsOf(const World& world, Role& role) {
+  Hunts& hunts = NoteOf<Hunts>(role);
+  if (hunts.day != world.Today()) hunts = {world.Today(), 0};
+  return hunts;
+}
+
+void SendBoss(World& world, Role& role) {
+  Fight& fight = NoteOf<Fight>(role);
+  fight.boss.set_lefttime(std::max<std::int64_t>(fight.boss.endtime() - world.Now() / kSecond, 0));
+  world.Send(role, fight.isShared ? EGuildHunterBossDamage : EGuildBossDamage, fight.boss);
+}
+
+// Everybody gets as much of the experience as he has earned; only the dead boss drops anything.
+void EndFight(World& world, Role& role) {
+  Fight& fight = NoteOf<Fight>(role);
+  const Fight ended = std::exchange(fight, {});
+  if (const GuildHunterBossTemplate* boss = FindBoss(world, ended.boss.index())) {
+    const std::int64_t whole = std::max(boss->dropDetail.calculateHP.Value(), 1);
+    Reward reward;
+    reward.exp = boss->dropDetail.exp.Value() * std::min(ended.damage, whole) / whole;
+    if (ended.boss.currenthp() < 1) {
+      reward.Roll(boss->dropDetail.allDropValues, world.random);
+      reward.Roll(boss->dropDetail.randomDropValues, world.random);
+    }
+    GiveReward(world, role, reward);
+  }
+  world.Send(role, ended.isShared ? EGuildHunterBossDead : EGuildBossDead);
+}
+
+void EndLateFights(World& world) {
+  for (auto& [id, role] : world.roles) {
+    const proto::GuildBossValue& boss = NoteOf<Fight>(role).boss;
+    if (boss.index() != 0 && world.Now() >= boss.endtime() * kSecond) EndFight(world, role);
+  }
+}
+
+void StartFight(World& world, Role& role, const GuildHunterBossTemplate& boss, bool isShared) {
+  Fight& fight = NoteOf<Fight>(role);
+  fight = {};
+  fight.isShared = isShared;
+  fight.boss.set_index(boss.index.Value());
+  fight.boss.set_version(world.NextNumber());
+  fight.boss.set_maxhp(MaxHpOf(boss));
+  fight.boss.set_currenthp(isShared ? SharedBossOf(world, role, boss).currentHp : MaxHpOf(boss));
+  fight.boss.set_endtime(world.Now() / kSecond + boss.challengeTime.Value());
+  ShowScene(world, role, [&world, &role] { SendBoss(world, role); });
+}
+
+void OnTries(Player player) {
+  proto::Int32Data left;
+  left.set_value(std::max(kTriesADay - HuntsOf(player.world, player.role).tries, 0));
+  player.client.Send(EGuildBossChallengeLeftTimes, left);
+}
+
+void OnHunt(Player player, const proto::Int32Data& index) {
+  const GuildHunterBossTemplate* boss = FindBoss(player.world, index.value());
+  if (!boss) return player.client.Refuse(Refusal::kGone);
+  Hunts& hunts = HuntsOf(player.world, player.role);
+  const int tries = hunts.tries + boss->challengeCost.Value();
+  if (tries > kTriesADay) return player.client.Refuse(Refusal::kConditionUnmet);
+  hunts.tries = tries;
+  StartFight(player.world, player.role, *boss, /*isShared=*/false);
+}
+
+void OnSharedFight(Player player, const proto::Int32Data& index) {
+  const GuildHunterBossTemplate* boss = FindBoss(player.world, index.value());
+  if (!boss || player.role.state().guildname().empty()) {
+    return player.client.Refuse(Refusal::kGone);
+  }
+  if (SharedBossOf(player.world, player.role, *boss).currentHp < 1) {
+    return player.client.Refuse(Refusal::kGone);
+  }
+  StartFight(player.world, player.role, *boss, /*isShared=*/true);
+}
+
+void TakeDamage(Player player, const proto::Int64Array2Data& report, bool isShared) {
+  World& world = player.world;
+  Role& role = player.role;
+  if (report.values_size() < 2) return;
+  Fight& fight = NoteOf<Fight>(role);
+  const GuildHunterBossTemplate* boss = FindBoss(world, fight.boss.index());
+  if (!boss || fight.isShared != isShared || fight.boss.version() != report.values(0)) {
+    return player.client.Send(isShared ? EGuildHunterBossDead : EGuildBossDead);
+  }
+  // Others may have hit the shared one since.
+  SharedBoss* shared = isShared ? &SharedBossOf(world, role, *boss) : nullptr;
+  const std::int64_t before = shared ? shared->currentHp : fight.boss.currenthp();
+  const std::int64_t damage = std::clamp<std::int64_t>(report.values(1), 0, before);
+  fight.damage += damage;
+  fight.boss.set_currenthp(before - damage);
+  fight.boss.set_totaldamage(fight.damage);
+  if (shared) {
+    shared->currentHp = before - damage;
+    shared->damage[role.id()] += damage;
+  }
+  fight.boss.set_isdead(fight.boss.currenthp() < 1);
+  SendBoss(world, role);
+  if (fight.boss.isdead()) EndFight(world, role);
+}
+
+void OnHuntDamage(Player player, const proto::Int64Array2Data& report) {
+  TakeDamage(player, report, /*isShared=*/false);
+}
+
+void OnSharedDamage(Player player, const proto::Int64Array2Data& report) {
+  TakeDamage(player, report, /*isShared=*/true);
+}
+
+void OnSharedStates(Player player, const proto::Int32Array2Data& indexes) {
+  proto::GuildShareBossInfo info;
+  for (const int index : indexes.values()) {
+    const GuildHunterBossTemplate* boss = FindBoss(player.world, index);
+    if (!boss) continue;
+    const SharedBoss& shared = SharedBossOf(player.world, player.role, *boss);
+    proto::GuildBossValue& value = *info.add_guildbossvalues();
+    value.set_index(index);
+    value.set_maxhp(MaxHpOf(*boss));
+    value.set_currenthp(shared.currentHp);
+    value.set_isdead(shared.currentHp < 1);
+  }
+  player.client.Send(EGuildHunterBossInfo, info);
+}
+
+void OnSharedRanking(Player player, const proto::Int32Data& index) {
+  const GuildHunterBossTemplate* boss = FindBoss(player.world, index.value());
+  if (!boss) return;
+  proto::GuildShareBossDamageData ranking;
+  ranking.set_bossindex(index.value());
+  for (const auto& [id, damage] : SharedBossOf(player.world, player.role, *boss).damage) {
+    const Role* role = player.world.FindRole(id);
+    if (!role) continue;
+    proto::GuildShareBossDamageValue& entry = *ranking.add_guildsharebossdamagevalues();
+    entry.set_rolename(role->state().name());
+    entry.set_damage(damage);
+    entry.set_jobindex(role->state().jobid());
+    entry.set_skinindex(role->state().skinindex());
+    entry.set_rolelevel(role->state().level());
+  }
+  std::ranges::sort(*ranking.mutable_guildsharebossdamagevalues(), std::ranges::greater(),
+                    [](const auto& entry) { return entry.damage(); });
+  player.client.Send(EGuildHunterBossDamageRankInfo, ranking);
+}
+
+}  // namespace
+
+Topic GuildBossTopic() {
+  return {.routes = {{EGuildBossChallengeLeftTimes, &OnTries},
+                     {EGuildBossChallenge, &OnHunt},
+                     {EGuildBossDamage, &OnHuntDamage},
+                     {EGuildHunterBossInfo, &OnSharedStates},
+                     {EGuildHunterBossChallenge, &OnSharedFight},
+                     {EGuildHunterBossDamage, &OnSharedDamage},
+                     {EGuildHunterBossDamageRankInfo, &OnSharedRanking}},
+          .passTime = &EndLateFights,
+          .endFights = [](World&, Role& role) { NoteOf<Fight>(role) = {}; }};
+}
+
+}  // namespace game::server

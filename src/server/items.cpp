@@ -1,0 +1,184 @@
+#include "server/items.h"
+
+#include <algorithm>
+
+#include "core/data/item_template.h"
+#include "core/data/recipes.h"
+#include "server/buffs.h"
+#include "server/inventory.h"
+#include "server/rewards.h"
+#include "server/roles.h"
+
+namespace game::server {
+
+namespace {
+
+// What pets and skill books without a price are sold for.
+constexpr int kPetReward = 20;
+constexpr int kBookReward = 21;
+constexpr int kBookCount = 20;
+constexpr int kSoldBookLevel = 4;
+
+// --- Using.
+
+bool HasRoomFor(Role& role, const SuppliesDetail& use) {
+  return CountFreeSlots(role, ItemType::Equipment) >= use.useEquipmentSlotRequire &&
+         CountFreeSlots(role, ItemType::Item) >= use.useItemSlotRequire &&
+         CountFreeSlots(role, ItemType::Supplies) >= use.useSuppliesSlotRequire &&
+         CountFreeSlots(role, ItemType::Special) >= use.useSpecialSlotRequire;
+}
+
+// Everybody hears of what is rare enough.
+void Open(World& world, Role& role, const ItemTemplate& box) {
+  Reward contents;
+  for (const ObtainInfoValue& group : box.suppliesDetail.dropItemValues) {
+    DropInfoValue drop;
+    drop.dropValue = group.obtainRateValue;
+    drop.dropInfoWeightValues = group.dropInfoWeightValues;
+    contents.Roll({drop}, world.random);
+  }
+  GiveReward(world, role, contents);
+  for (const Reward::Item& content : contents.items) {
+    if (content.item->rarity < ItemRarity::Epic) continue;
+    proto::ObtainItemNotice notice;
+    notice.set_rolename(role.state().name());
+    notice.set_fromitemindex(box.index.Value());
+    notice.set_fromitemtype(static_cast<int>(box.itemType));
+    notice.set_obtainitemindex(content.item->index.Value());
+    notice.set_obtainitemtype(static_cast<int>(TypeOf(*content.item)));
+    world.SendToAll(EServerObtainItem, notice);
+  }
+}
+
+void OnUse(Player player, const proto::Int64Data& id) {
+  World& world = player.world;
+  Role& role = player.role;
+  const proto::ItemData* entry = FindItem(role, static_cast<int>(ItemType::Supplies), id.value());
+  const ItemTemplate* item = entry ? TemplateOf(world, *entry) : nullptr;
+  if (!item) return player.client.Refuse(Refusal::kGone);
+  const SuppliesDetail& use = item->suppliesDetail;
+  const bool isOfUse = !use.buffAttackDetails.empty() || !use.dropItemValues.empty() ||
+                       !use.skillUnlockDetails.empty();
+  const bool teaches = use.skillUnlockDetails.empty() ||
+                       std::ranges::any_of(use.skillUnlockDetails, [&](const auto& lesson) {
+                         return lesson.skillTemplate &&
+                                MayUnlock(world, role, *lesson.skillTemplate, lesson.skillLevel);
+                       });
+  if (!isOfUse || !teaches || !MayUse(role, *item)) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  if (!HasRoomFor(role, use)) return player.client.Refuse(Refusal::kBagFull);
+
+  TakeFrom(world, role, *entry, 1);
+  for (const BuffAttackDetail& buff : use.buffAttackDetails) AddBuff(world, role, buff);
+  for (const SkillUnlockDetail& lesson : use.skillUnlockDetails) {
+    const bool succeeds = world.random.Whole(0, 100) < lesson.successRate;
+    if (lesson.skillTemplate && succeeds) {
+      UnlockSkill(world, role, *lesson.skillTemplate, lesson.skillLevel);
+    }
+  }
+  if (!use.dropItemValues.empty()) Open(world, role, *item);
+}
+
+// --- Selling.
+
+int CountForPet(ItemRarity rarity) {
+  switch (rarity) {
+    case ItemRarity::SuperRare:
+      return 1;
+    case ItemRarity::Legend:
+      return 2;
+    case ItemRarity::Epic:
+      return 6;
+    default:
+      return 0;
+  }
+}
+
+Reward PriceOf(const World& world, const ItemTemplate& item, int count) {
+  Reward price;
+  const auto add = [&](const ItemTemplate* reward, int number, bool isBound) {
+    if (reward && number > 0) price.items.push_back({reward, number, isBound});
+  };
+  if (item.price.Value() > 0) {
+    price.soulStones = std::int64_t{item.price.Value()} * count;
+    return price;
+  }
+  const std::vector<SkillUnlockDetail>& lessons = item.suppliesDetail.skillUnlockDetails;
+  if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(&item)) {
+    const bool isPet = piece->equipmentType == EquipmentSlotType::Pet;
+    add(FindTemplate(world.data->itemTemplates, kPetReward), isPet ? CountForPet(item.rarity) : 0,
+        false);
+  } else if (!lessons.empty() && lessons.front().skillLevel == kSoldBookLevel) {
+    add(FindTemplate(world.data->itemTemplates, kBookReward), kBookCount * count, false);
+  }
+  for (const ItemSellReward& reward : item.sellRewards) {
+    add(reward.itemTemplate, reward.number.Value() * count, reward.isBand);
+  }
+  return price;
+}
+
+void OnSell(Player player, const proto::Int64Array2Data& idAndType) {
+  if (idAndType.values_size() < 2) return;
+  World& world = player.world;
+  const proto::ItemData* entry =
+      FindItem(player.role, static_cast<int>(idAndType.values(1)), idAndType.values(0));
+  const ItemTemplate* item = entry ? TemplateOf(world, *entry) : nullptr;
+  if (!item) return player.client.Refuse(Refusal::kGone);
+  if (entry->islocked()) return player.client.Refuse(Refusal::kConditionUnmet);
+  const int count = TypeOf(*item) == ItemType::Equipment ? 1 : entry->itemparam();
+  const Reward price = PriceOf(world, *item, count);
+  TakeFrom(world, player.role, *entry, count);
+  GiveReward(world, player.role, price);
+}
+
+void OnLock(Player player, const proto::Int64Array2Data& idAndType) {
+  if (idAndType.values_size() < 2) return;
+  proto::ItemData* entry =
+      FindItem(player.role, static_cast<int>(idAndType.values(1)), idAndType.values(0));
+  if (!entry) return player.client.Refuse(Refusal::kGone);
+  entry->set_islocked(!entry->islocked());
+  player.client.Send(EInventoryItemUpdate, *entry);
+}
+
+// --- Crafting.
+
+void OnCraft(Player player, const proto::Int32Data& index) {
+  World& world = player.world;
+  Role& role = player.role;
+  const auto place = static_cast<std::size_t>(index.value());
+  const std::vector<CombineTargetDetail>& recipes = world.data->combineTargetDetails;
+  const CombineTargetDetail* recipe = place < recipes.size() ? &recipes[place] : nullptr;
+  if (!recipe || !recipe->targetItemTemplate || recipe->craftHide) {
+    return player.client.Refuse(Refusal::kGone);
+  }
+  const bool hasAll = std::ranges::all_of(recipe->materialItems, [&](const MaterialItem& material) {
+    return material.itemTemplate &&
+           CountItem(role, *material.itemTemplate) >= material.requireNum.Value();
+  });
+  if (!hasAll) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (CountFreeSlots(role, TypeOf(*recipe->targetItemTemplate)) < 1) {
+    return player.client.Refuse(Refusal::kBagFull);
+  }
+  if (!PaySoulStones(world, role, recipe->cost.Value())) return;
+  for (const MaterialItem& material : recipe->materialItems) {
+    TakeItems(world, role, *material.itemTemplate, material.requireNum.Value());
+  }
+  GiveItem(world, role, *recipe->targetItemTemplate, std::max(recipe->craftNum.Value(), 1),
+           /*isBound=*/false);
+}
+
+}  // namespace
+
+bool MayUse(const Role& role, const ItemTemplate& item) {
+  return item.suppliesDetail.requireLevel.Value() <= role.state().level();
+}
+
+Topic ItemTopic() {
+  return {.routes = {{EUseItem, &OnUse},
+                     {EDeleteItem, &OnSell},
+                     {ELockItem, &OnLock},
+                     {ECombineItem, &OnCraft}}};
+}
+
+}  // namespace game::server

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "server/requests.h"
+
+namespace game::server {
+
+// The party found for a dungeon is dissolved, and the player told so. Nothing without one.
+void EndMatch(World& world, Role& role);
+
+// Finds players for a dungeon.
+Topic MatchingTopic();
+
+}  // namespace game::server

@@ -1,0 +1,321 @@
+#include "server/world_bosses.h"
+
+#include <algorithm>
+
+#include "core/data/boss_templates.h"
+#include "core/data/item_template.h"
+#include "core/data/map_node_template.h"
+#include "server/inventory.h"
+#include "server/notes.h"
+#include "server/rewards.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr std::int64_t kSecond = 1000;
+constexpr int kExtension = 30;  // seconds
+
+// What a boss brings that comes back only after so many seconds.
+constexpr int kRareReward = 906;
+constexpr int kRareFrom = 3600;
+
+// Whom a summoner lets fight, besides himself.
+enum Invited { kOwnTeam = 1, kOwnGuild = 2, kAllPlayers = 4 };
+
+struct Wanderer {
+  proto::WorldBossValue boss;
+  std::int64_t rebornAt = 0;  // 0 while it lives
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Wanderer, boss, rebornAt)
+};
+
+struct Bosses {
+  static constexpr char kName[] = "worldBosses";
+  std::map<int, Wanderer> wanderers;  // by template
+  std::vector<proto::SummonWorldBossValue> summoned;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Bosses, wanderers, summoned)
+};
+
+// The boss that a role has hit since it last travelled.
+struct BossFight {
+  int wanderer = 0;
+  std::int64_t summoned = 0;
+};
+
+const WorldBossTemplate* FindBoss(const World& world, int index) {
+  return FindTemplate(world.data->worldBossTemplates, index);
+}
+
+std::vector<Role*> FightersOf(World& world, int wanderer, std::int64_t summoned) {
+  std::vector<Role*> fighters;
+  for (auto& [id, role] : world.roles) {
+    const BossFight& fight = NoteOf<BossFight>(role);
+    if (fight.wanderer == wanderer && fight.summoned == summoned) fighters.push_back(&role);
+  }
+  return fighters;
+}
+
+proto::Int32Data Number(int value) {
+  proto::Int32Data number;
+  number.set_value(value);
+  return number;
+}
+
+// Every fighter gets the boss's gifts, one of them the rare ones too.
+void GiveRewards(World& world, const WorldBossTemplate& boss, const std::vector<Role*>& fighters) {
+  if (fighters.empty()) return;
+  const Role* luckiest = fighters[world.random.Whole(0, static_cast<int>(fighters.size()))];
+  const ItemTemplate* rare = FindTemplate(world.data->itemTemplates, kRareReward);
+  for (Role* fighter : fighters) {
+    Reward reward;
+    reward.exp = boss.dropDetail.exp.Value();
+    reward.soulStones = boss.dropDetail.spriteStone.Value();
+    reward.Roll(boss.dropDetail.allDropValues, world.random);
+    if (fighter == luckiest) reward.Roll(boss.dropDetail.randomDropValues, world.random);
+    if (rare && boss.rebornTime.Value() > kRareFrom) reward.items.push_back({rare, 1, false});
+    GiveReward(world, *fighter, reward);
+  }
+}
+
+// --- Those that wander.
+
+void Appear(Wanderer& wanderer, const WorldBossTemplate& boss) {
+  proto::WorldBossValue& value = wanderer.boss;
+  wanderer.rebornAt = 0;
+  value.set_index(boss.index.Value());
+  value.set_version(value.version() + 1);
+  value.set_maxhp(boss.maxHp.Value());
+  value.set_currenthp(boss.maxHp.Value());
+  if (!boss.spawnPositions.empty()) {
+    value.set_positionx(boss.spawnPositions.front().x);
+    value.set_positiony(boss.spawnPositions.front().y);
+  }
+  value.clear_challengemapindex();
+  for (const MapNodeTemplate* node : boss.mapNodeTemplates) {
+    if (node) value.add_challengemapindex(node->index.Value());
+  }
+}
+
+void MoveWanderers(World& world) {
+  std::map<int, Wanderer>& wanderers = NoteOf<Bosses>(world).wanderers;
+  for (const auto& boss : world.data->worldBossTemplates) {
+    if (!boss || boss->summonLifeTime.Value() > 0) continue;
+    const auto [entry, isFirst] = wanderers.try_emplace(boss->index.Value());
+    Wanderer& wanderer = entry->second;
+    const bool isReborn = wanderer.rebornAt != 0 && world.Now() >= wanderer.rebornAt;
+    if (isFirst || isReborn) Appear(wanderer, *boss);
+    if (isReborn) world.SendToAll(ENotifyWorldBossSpawn, Number(entry->first));
+  }
+}
+
+void OnWorldBossList(Player player) {
+  proto::WorldBossData list;
+  for (const auto& [index, wanderer] : NoteOf<Bosses>(player.world).wanderers) {
+    if (wanderer.rebornAt == 0) *list.add_worldbossvalues() = wanderer.boss;
+  }
+  player.client.Send(EWorldBossList, list);
+}
+
+void OnWorldBossDamage(Player player, const proto::IntArrayData& report) {
+  if (report.int32values_size() < 2 || report.int64values_size() < 1) return;
+  World& world = player.world;
+  std::map<int, Wanderer>& wanderers = NoteOf<Bosses>(world).wanderers;
+  const auto found = wanderers.find(report.int32values(0));
+  const WorldBossTemplate* boss = FindBoss(world, report.int32values(0));
+  if (!boss || found == wanderers.end() || found->second.rebornAt != 0 ||
+      found->second.boss.version() != report.int32values(1)) {
+    return player.client.Send(EWorldBossDead, Number(report.int32values(0)));
+  }
+  proto::WorldBossValue& value = found->second.boss;
+  NoteOf<BossFight>(player.role) = {value.index(), 0};
+  const std::int64_t damage = std::clamp<std::int64_t>(report.int64values(0), 0, value.currenthp());
+  value.set_currenthp(value.currenthp() - damage);
+  const std::vector<Role*> fighters = FightersOf(world, value.index(), 0);
+  if (value.currenthp() > 0) {
+    for (const Role* fighter : fighters) world.Send(*fighter, EWorldBossUpdate, value);
+    return;
+  }
+  found->second.rebornAt = world.Now() + std::max(boss->rebornTime.Value(), 1) * kSecond;
+  GiveRewards(world, *boss, fighters);
+  for (Role* fighter : fighters) {
+    NoteOf<BossFight>(*fighter) = {};
+    world.Send(*fighter, EWorldBossDead, Number(value.index()));
+  }
+  world.SendToAll(ENotifyWorldBossDead, Number(value.index()));
+}
+
+// --- Those that are summoned.
+
+std::int64_t EndOf(const proto::SummonWorldBossValue& boss) {
+  return (boss.createtime() + boss.totallifetime()) * kSecond;
+}
+
+// With the time that is left by now.
+proto::SummonWorldBossValue ValueOf(const World& world, proto::SummonWorldBossValue boss) {
+  boss.set_lifetime(std::max<std::int64_t>((EndOf(boss) - world.Now()) / kSecond, 0));
+  return boss;
+}
+
+bool MayFight(const World& world, const proto::SummonWorldBossValue& boss, const Role& role) {
+  const auto owner = world.roles.find(boss.summonowner());
+  if (owner == world.roles.end()) return (boss.challengetype() & kAllPlayers) != 0;
+  const proto::RoleStateData& summoner = owner->second.state();
+  const proto::RoleStateData& state = role.state();
+  return state.id() == summoner.id() || (boss.challengetype() & kAllPlayers) != 0 ||
+         ((boss.challengetype() & kOwnTeam) != 0 && state.teamid() != 0 &&
+          state.teamid() == summoner.teamid()) ||
+         ((boss.challengetype() & kOwnGuild) != 0 && !state.guildname().empty() &&
+          state.guildname() == summoner.guildname());
+}
+
+void SendSummoned(World& world, const Role& role) {
+  proto::SummonWorldBossData list;
+  for (const proto::SummonWorldBossValue& boss : NoteOf<Bosses>(world).summoned) {
+    if (MayFight(world, boss, role)) *list.add_summonworldbossvalues() = ValueOf(world, boss);
+  }
+  world.Send(role, ESummonWorldBossList, list);
+}
+
+void OnSummonedList(Player player) {
+  SendSummoned(player.world, player.role);
+}
+
+void EndSummonedFights(World& world, const proto::SummonWorldBossValue& boss) {
+  for (Role* fighter : FightersOf(world, 0, boss.id())) {
+    NoteOf<BossFight>(*fighter) = {};
+    world.Send(*fighter, ESummonWorldBossDead, Number(boss.index()));
+  }
+}
+
+void SendSummonedAway(World& world) {
+  std::vector<proto::SummonWorldBossValue>& summoned = NoteOf<Bosses>(world).summoned;
+  const auto gone = std::ranges::stable_partition(
+      summoned, [&](const auto& boss) { return world.Now() < EndOf(boss); });
+  if (gone.empty()) return;
+  const std::vector<proto::SummonWorldBossValue> ended(gone.begin(), gone.end());
+  summoned.erase(gone.begin(), gone.end());
+  for (const proto::SummonWorldBossValue& boss : ended) {
+    EndSummonedFights(world, boss);
+    for (const auto& [id, role] : world.roles) {
+      if (MayFight(world, boss, role)) SendSummoned(world, role);
+    }
+  }
+}
+
+proto::SummonWorldBossValue* FindSummoned(World& world, std::int64_t id) {
+  std::vector<proto::SummonWorldBossValue>& summoned = NoteOf<Bosses>(world).summoned;
+  const auto found = std::ranges::find(summoned, id, [](const auto& boss) { return boss.id(); });
+  return found != summoned.end() ? &*found : nullptr;
+}
+
+void OnSummonedDamage(Player player, const proto::IntArrayData& report) {
+  if (report.int32values_size() < 2 || report.int64values_size() < 2) return;
+  World& world = player.world;
+  proto::SummonWorldBossValue* boss = FindSummoned(world, report.int64values(0));
+  if (!boss || !MayFight(world, *boss, player.role)) {
+    return player.client.Send(ESummonWorldBossDead, Number(report.int32values(0)));
+  }
+  NoteOf<BossFight>(player.role) = {0, boss->id()};
+  const std::int64_t damage = std::clamp<std::int64_t>(report.int64values(1), 0, boss->currenthp());
+  boss->set_currenthp(boss->currenthp() - damage);
+  const std::vector<Role*> fighters = FightersOf(world, 0, boss->id());
+  if (boss->currenthp() > 0) {
+    for (const Role* fighter : fighters) {
+      world.Send(*fighter, ESummonWorldBossUpdate, ValueOf(world, *boss));
+    }
+    return;
+  }
+  const proto::SummonWorldBossValue dead = *boss;
+  std::erase_if(NoteOf<Bosses>(world).summoned,
+                [&](const auto& other) { return other.id() == dead.id(); });
+  if (const WorldBossTemplate* kind = FindBoss(world, dead.index())) {
+    GiveRewards(world, *kind, fighters);
+  }
+  EndSummonedFights(world, dead);
+  world.SendToAll(ENotifySummonWorldBossDead, Number(dead.index()));
+}
+
+// The item that calls this boss, and how long it lets him stay.
+struct Summoner {
+  const ItemTemplate* item = nullptr;
+  int lifeTime = 0;
+};
+Summoner FindSummoner(Player player, const WorldBossTemplate& boss) {
+  for (const proto::ItemData& entry : player.role.data.inventorysuppliesdata().itemdata()) {
+    const ItemTemplate* item = TemplateOf(player.world, entry);
+    if (!item) continue;
+    for (const BossSummonDetail& summon : item->suppliesDetail.bossSummonDetails) {
+      if (summon.worldBossTemplate != &boss) continue;
+      const int own = summon.lifeTime.Value();
+      return {item, own > 0 ? own : boss.summonLifeTime.Value()};
+    }
+  }
+  return {};
+}
+
+void OnSummon(Player player, const proto::Int32Array2Data& wanted) {
+  if (wanted.values_size() < 2) return;
+  World& world = player.world;
+  Role& role = player.role;
+  const WorldBossTemplate* boss = FindBoss(world, wanted.values(0));
+  const Summoner summoner = boss ? FindSummoner(player, *boss) : Summoner();
+  if (!summoner.item) return player.client.Refuse(Refusal::kGone);
+  if (role.state().unlock_level() < boss->level.Value()) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  if (!TakeItems(world, role, *summoner.item, 1)) return;
+
+  proto::SummonWorldBossValue called;
+  called.set_id(world.NextNumber());
+  called.set_version(1);
+  called.set_index(boss->index.Value());
+  called.set_maxhp(boss->maxHp.Value());
+  called.set_currenthp(boss->maxHp.Value());
+  called.set_createtime(world.Now() / kSecond);
+  called.set_totallifetime(summoner.lifeTime);
+  called.set_challengetype(wanted.values(1));
+  called.set_summonowner(role.id());
+  NoteOf<Bosses>(world).summoned.push_back(called);
+
+  proto::SummonNotice notice;
+  notice.set_rolename(role.state().name());
+  notice.set_bossindex(called.index());
+  for (const auto& [id, other] : world.roles) {
+    if (!MayFight(world, called, other)) continue;
+    SendSummoned(world, other);
+    world.Send(other, EServerSummonNoticeMsg, notice);
+    world.Send(other, ENotifySummonWorldBossSpawn, Number(called.index()));
+  }
+}
+
+void OnExtendTime(Player player, const proto::Int64Data& id) {
+  World& world = player.world;
+  proto::SummonWorldBossValue* boss = FindSummoned(world, id.value());
+  const WorldBossTemplate* kind = boss ? FindBoss(world, boss->index()) : nullptr;
+  if (!kind) return player.client.Refuse(Refusal::kGone);
+  if (!PaySoulStones(world, player.role, kind->extendTimeCost.Value())) return;
+  boss->set_totallifetime(boss->totallifetime() + kExtension);
+  NoteOf<BossFight>(player.role) = {0, boss->id()};  // who asks is in the fight
+  for (const Role* fighter : FightersOf(world, 0, boss->id())) {
+    world.Send(*fighter, ESummonWorldBossUpdate, ValueOf(world, *boss));
+  }
+}
+
+}  // namespace
+
+Topic WorldBossTopic() {
+  return {.routes = {{EMapWorldBossDamage, &OnWorldBossDamage},
+                     {EWorldBossList, &OnWorldBossList},
+                     {ESummonWorldBossDamage, &OnSummonedDamage},
+                     {ESummonWorldBossList, &OnSummonedList},
+                     {ERoleSummonWorldBoss, &OnSummon},
+                     {ESummonWorldBossExtendTime, &OnExtendTime}},
+          .passTime =
+              [](World& world) {
+                MoveWanderers(world);
+                SendSummonedAway(world);
+              },
+          .endFights = [](World&, Role& role) { NoteOf<BossFight>(role) = {}; }};
+}
+
+}  // namespace game::server

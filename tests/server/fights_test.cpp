@@ -1,0 +1,261 @@
+#include <algorithm>
+#include <functional>
+
+#include "core/data/boss_templates.h"
+#include "core/data/content_templates.h"
+#include "core/data/item_template.h"
+#include "server/inventory.h"
+#include "server/maps.h"
+#include "server_test.h"
+
+namespace game {
+namespace {
+
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+constexpr int kCellar = 1;   // some tries a day
+constexpr int kCulvert = 2;  // a price for each
+constexpr int kAdventureMap = 60;
+constexpr int kWanderer = 1;
+constexpr int kSummoned = 2;
+
+class FightsTest : public ServerTest {
+ protected:
+  // Kills the waves of the run that the device is in, one after the other.
+  int WinDungeon(Device& device) {
+    int waves = 0;
+    for (bool isOver = false; !isOver; ++waves) {
+      auto state = device.Last<proto::DungeonState>(EDungeonRefreshState);
+      for (proto::MobDamage& mob : *state.mutable_mobdamages()) mob.set_mobleftnum(0);
+      const auto heard = device.Ask(EDungeonMobKill, state);
+      isOver = std::ranges::count(heard, EDungeonOver) > 0;
+      if (!isOver && std::ranges::count(heard, EDungeonRefreshState) == 0) return -1;
+    }
+    return waves;
+  }
+
+  static std::vector<int> Values(const Device& device, std::int32_t id) {
+    const auto answer = device.Last<proto::IntArrayData>(id);
+    return {answer.int32values().begin(), answer.int32values().end()};
+  }
+};
+
+TEST_F(FightsTest, DungeonsAreFoughtWaveByWave) {
+  const auto ann = Join("Ann");
+  EXPECT_THAT(ann->Ask(EDungeonRefreshState, Number(kCulvert)), ElementsAre(EServerTargetMsg));
+  Raise(*ann);
+  EXPECT_THAT(ann->Ask(EDungeonTimesCheck, Number(kCulvert)), ElementsAre(EDungeonTimesCheck));
+  EXPECT_THAT(Values(*ann, EDungeonTimesCheck), ElementsAre(-1, -1));
+  EXPECT_THAT(ann->Ask(EDungeonRefreshState, Number(kCulvert)),
+              ElementsAre(EInventoryInfo, EDungeonRefreshState));
+  now += 30'000;
+  EXPECT_EQ(WinDungeon(*ann), 3);
+  // It is over; a client that has not heard of it is told again.
+  EXPECT_THAT(ann->Ask(EDungeonMobKill, ann->Last<proto::DungeonState>(EDungeonRefreshState)),
+              ElementsAre(EDungeonOver));
+
+  ann->Ask(EDungeonCostTime, Number(kCulvert));
+  EXPECT_THAT(ann->Last<proto::Int32Array2Data>(EDungeonCostTime).values(),
+              ElementsAre(kCulvert, 30));
+  ann->Ask(EDungeonCostTimeRank, Number(kCulvert));
+  const auto ranking = ann->Last<proto::DungeonRankData>(EDungeonCostTimeRank);
+  ASSERT_EQ(ranking.dungeonrankvalues_size(), 4);  // with those whom nobody plays
+  EXPECT_EQ(ranking.dungeonrankvalues(0).rolename(), "Ann");
+}
+
+TEST_F(FightsTest, DungeonsCanBeLeftAndEnteredAgain) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  const auto ask_tries = [&] {
+    ann->Ask(EDungeonTimesCheck, Number(kCellar));
+    return Values(*ann, EDungeonTimesCheck);
+  };
+  EXPECT_THAT(ask_tries(), ElementsAre(3, 0));
+  EXPECT_THAT(ann->Ask(EDungeonRefreshState, Number(kCellar)), ElementsAre(EDungeonRefreshState));
+  const auto first = ann->Last<proto::DungeonState>(EDungeonRefreshState);
+
+  // The way out is the way to the own map, and its curtain waits for the one before.
+  EXPECT_THAT(ann->Ask(EChangeMap, Number(kStart)), IsEmpty());
+  now += 4000;
+  EXPECT_THAT(ann->Hear(), ElementsAre(EMapLoad));
+  EXPECT_THAT(ask_tries(), IsEmpty());
+  EXPECT_THAT(ann->Last<proto::IntArrayData>(EDungeonTimesCheck).int64values(),
+              ElementsAre(first.dungeonendtime()));
+  now += 4000;
+  ann->Ask(EDungeonRefreshState, Number(kCellar));
+  EXPECT_EQ(ann->Last<proto::DungeonState>(EDungeonRefreshState).turncounter(),
+            first.turncounter());
+
+  now = first.dungeonendtime() * 1000;
+  EXPECT_THAT(ann->Hear(), ElementsAre(EDungeonOver));
+  EXPECT_THAT(ask_tries(), ElementsAre(2, 1));
+
+  // Gems buy the tries once more, but only once.
+  for (const int left : {1, 0, 2, 1, 0}) {
+    if (ask_tries().front() == 0) ann->Ask(EDungeonTimesReset, Number(kCellar));
+    now += 4000;
+    ann->Ask(EDungeonRefreshState, Number(kCellar));
+    EXPECT_THAT(ann->Ask(EDungeonGiveUp), ElementsAre(EDungeonOver, EDungeonTimesCheck));
+    EXPECT_EQ(Values(*ann, EDungeonTimesCheck).front(), left);
+  }
+  ann->Ask(EDungeonTimesReset, Number(kCellar));
+  EXPECT_THAT(ask_tries(), ElementsAre(0, 6));
+}
+
+TEST_F(FightsTest, PlayersAreFoundForADungeon) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  EXPECT_THAT(ann->Ask(EMatchStatus), IsEmpty());
+  EXPECT_THAT(ann->Ask(EMatchJoinList, Numbers({2, kCellar})), ElementsAre(EMatchData));
+  for (const int id : {EMatchData, EMatchData, EMatchSuccess}) {
+    now += 1000;
+    EXPECT_THAT(ann->Hear(), ElementsAre(id));
+  }
+  EXPECT_EQ(ann->Last<proto::MatchData>(EMatchSuccess).teammembervalues_size(), 4);
+  EXPECT_THAT(ann->Ask(EMatchStatus), ElementsAre(EMatchSuccess));
+  EXPECT_THAT(ann->Ask(EMatchCancelList), ElementsAre(EMatchCancelList));
+  EXPECT_THAT(ann->Ask(EMatchStatus), IsEmpty());
+}
+
+TEST_F(FightsTest, AdventuresLeadThroughTwoDoors) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  WithRole(*ann, [](server::World& world, server::Role& role) {
+    server::EnterMap(world, role, kAdventureMap);
+  });
+  ann->Hear();
+  now += 20'000;
+  EXPECT_THAT(ann->Hear(), ElementsAre(EMapFragment));
+  const auto found = ann->Last<proto::AdventureMapFragmentData>(EMapFragment);
+  proto::Int64Array2Data pieces;
+  for (const auto& piece : found.adventuremapfragmentvalues()) pieces.add_values(piece.version());
+  ASSERT_EQ(pieces.values_size(), 4);
+  proto::Int64Array2Data wrong = pieces;
+  wrong.mutable_values()->SwapElements(0, 1);
+  EXPECT_THAT(ann->Ask(EUseMapFragment, wrong), ElementsAre(EServerTargetMsg));
+  EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EMapFragment, EAdventureStatus));
+
+  const auto win_room = [&] {
+    auto status = ann->Last<proto::AdventureStatus>(EAdventureStatus);
+    for (auto* mobs : {status.mutable_normalmobdamages(), status.mutable_specialmobdamages(),
+                       status.mutable_bossmobdamages(), status.mutable_globalmobdamages()}) {
+      for (proto::MobDamage& mob : *mobs) mob.set_mobleftnum(0);
+    }
+    return ann->Ask(EAdventureMobKilled, status);
+  };
+  for (int room = 0; room < 2; ++room) {
+    EXPECT_THAT(win_room(), Contains(EAdventureStatus));
+    const auto doors = ann->Last<proto::AdventureStatus>(EAdventureStatus);
+    EXPECT_EQ(doors.roomindex(), room);
+    ASSERT_EQ(doors.adventuredoordata_size(), 3);
+    now += 4000;
+    EXPECT_THAT(ann->Ask(EAdventureChooseDoor, Number(3)), ElementsAre(EAdventureStatus));
+    const auto next = ann->Last<proto::AdventureStatus>(EAdventureStatus);
+    EXPECT_EQ(next.adventuredoordata_size(), 0);
+    EXPECT_EQ(next.currentadventuredoordata().doorindex(), 3);
+  }
+  EXPECT_EQ(ann->Last<proto::AdventureStatus>(EAdventureStatus).bossmobdamages_size(), 1);
+  EXPECT_THAT(win_room(), Contains(EAdventureOver));
+  EXPECT_THAT(win_room(), ElementsAre(EAdventureOver));
+}
+
+TEST_F(FightsTest, AWanderingBossDiesForAllWhoFightIt) {
+  const auto ann = Join("Ann");
+  const auto bea = Join("Bea");
+  const auto cleo = Join("Cleo");
+  ann->Ask(EWorldBossList);
+  const auto list = ann->Last<proto::WorldBossData>(EWorldBossList);
+  ASSERT_EQ(list.worldbossvalues_size(), 1);
+  const proto::WorldBossValue boss = list.worldbossvalues(0);
+  const auto hit = [&](Device& device, std::int64_t damage) {
+    proto::IntArrayData report;
+    report.add_int32values(kWanderer);
+    report.add_int32values(boss.version());
+    report.add_int64values(damage);
+    return device.Ask(EMapWorldBossDamage, report);
+  };
+  EXPECT_THAT(hit(*ann, 100), ElementsAre(EWorldBossUpdate));
+  EXPECT_THAT(hit(*bea, -5), ElementsAre(EWorldBossUpdate));
+  EXPECT_EQ(bea->Last<proto::WorldBossValue>(EWorldBossUpdate).currenthp(), boss.maxhp() - 100);
+  ann->Hear();
+  EXPECT_THAT(hit(*bea, boss.maxhp()), AllOf(Contains(EWorldBossDead), Contains(ERoleGainExp)));
+  EXPECT_THAT(ann->Hear(), AllOf(Contains(EWorldBossDead), Contains(ERoleGainExp)));
+  EXPECT_THAT(cleo->Hear(), ElementsAre(ENotifyWorldBossDead));
+
+  // Whoever still fights has missed its death.
+  EXPECT_THAT(hit(*cleo, 1), ElementsAre(EWorldBossDead));
+  ann->Ask(EWorldBossList);
+  EXPECT_EQ(ann->Last<proto::WorldBossData>(EWorldBossList).worldbossvalues_size(), 0);
+  now += 7200 * 1000;
+  EXPECT_THAT(cleo->Hear(), ElementsAre(ENotifyWorldBossSpawn));
+}
+
+TEST_F(FightsTest, ASummonedBossGoesWhenItsTimeIsOver) {
+  const auto ann = Join("Ann");
+  const auto bea = Join("Bea");
+  Raise(*ann);
+  EXPECT_THAT(ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 0})),
+              ElementsAre(EServerTargetMsg));  // nothing to call it with
+  WithRole(*ann, [](server::World& world, server::Role& role) {
+    server::GiveItem(world, role, *world.data->itemTemplates[25], 2, false);
+  });
+  ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 0}));
+  EXPECT_THAT(bea->Hear(), IsEmpty());  // for the summoner alone
+  ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 4}));
+  EXPECT_THAT(bea->Hear(), Contains(ESummonWorldBossList));
+  const auto list = bea->Last<proto::SummonWorldBossData>(ESummonWorldBossList);
+  ASSERT_EQ(list.summonworldbossvalues_size(), 1);
+  const proto::SummonWorldBossValue boss = list.summonworldbossvalues(0);
+
+  proto::IntArrayData report;
+  report.add_int32values(kSummoned);
+  report.add_int32values(boss.version());
+  report.add_int64values(boss.id());
+  report.add_int64values(10);
+  EXPECT_THAT(ann->Ask(ESummonWorldBossDamage, report), ElementsAre(ESummonWorldBossUpdate));
+  EXPECT_THAT(ann->Ask(ESummonWorldBossExtendTime, LongNumber(boss.id())),
+              ElementsAre(EInventoryInfo, ESummonWorldBossUpdate));
+  EXPECT_EQ(ann->Last<proto::SummonWorldBossValue>(ESummonWorldBossUpdate).lifetime(),
+            boss.lifetime() + 30);
+  now += boss.lifetime() * 1000;
+  EXPECT_THAT(ann->Hear(), Not(Contains(ESummonWorldBossDead)));
+  now += 30'000;
+  EXPECT_THAT(ann->Hear(), Contains(ESummonWorldBossDead));
+}
+
+TEST_F(FightsTest, AGuildBossIsHuntedWithinItsTime) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  EXPECT_THAT(ann->Ask(EGuildBossChallenge, Number(1)), ElementsAre(EGuildBossDamage));
+  const auto boss = ann->Last<proto::GuildBossValue>(EGuildBossDamage);
+  EXPECT_THAT(ann->Ask(EGuildBossDamage, LongNumbers({boss.version(), boss.maxhp() - 1})),
+              ElementsAre(EGuildBossDamage));
+  EXPECT_THAT(ann->Ask(EGuildBossDamage, LongNumbers({boss.version(), 5})),
+              AllOf(Contains(ERoleGainExp), Contains(EGuildBossDead)));
+  ann->Ask(EGuildBossChallengeLeftTimes);
+  EXPECT_EQ(ann->Last<proto::Int32Data>(EGuildBossChallengeLeftTimes).value(), 2);
+  EXPECT_THAT(ann->Ask(EGuildHunterBossChallenge, Number(2)), ElementsAre(EServerTargetMsg));
+  now += 4000;
+  ann->Ask(EGuildBossChallenge, Number(1));
+  now += boss.lefttime() * 1000;
+  EXPECT_THAT(ann->Hear(), ElementsAre(EGuildBossDead));
+}
+
+TEST_F(FightsTest, TheCarterTakesHisFare) {
+  const auto ann = Join("Ann");
+  EXPECT_THAT(ann->Ask(ETrans, Number(kVillage)), ElementsAre(EServerTargetMsg));
+  ann->Ask(EChangeMap, Number(kVillage));
+  now += 4000;
+  EXPECT_THAT(ann->Ask(ETrans, Number(kForest)), ElementsAre(EServerTargetMsg));  // still closed
+  Raise(*ann);
+  EXPECT_THAT(ann->Ask(ETrans, Number(kForest)), ElementsAre(EInventoryInfo, EMapLoad));
+  EXPECT_EQ(ann->Last<proto::RoleInventoryData>(EInventoryInfo).spritestones(), 999'950);
+  EXPECT_EQ(ann->Last<proto::RoleMapData>(EMapLoad).mapindex(), kForest);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,242 @@
+#include <vector>
+
+#include "core/data/item_template.h"
+#include "server/inventory.h"
+#include "server_test.h"
+
+namespace game {
+namespace {
+
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsSupersetOf;
+
+constexpr int kPotion = 1;
+constexpr int kStone = 5;
+constexpr int kFeather = 20;
+constexpr int kBox = 24;
+constexpr int kBag = 26;
+constexpr int kFirstBook = 577;
+constexpr int kStoneGem = 792;
+
+constexpr int kSword = 1;
+constexpr int kPet = 6;
+constexpr int kNecklace = 11;  // never sure to be forged
+constexpr int kBetterSword = 15;
+
+class ItemsTest : public ServerTest {
+ protected:
+  void SetUp() override {
+    ServerTest::SetUp();
+    ann = Join("Ann");
+    Raise(*ann);
+  }
+
+  void Give(int item, int count = 1) {
+    WithRole(*ann, [&](server::World& world, server::Role& role) {
+      server::GiveItem(world, role, *world.data->itemTemplates[item], count, false);
+    });
+    ann->Hear();
+  }
+  // Returns its entry.
+  proto::ItemData GivePiece(int piece) {
+    WithRole(*ann, [&](server::World& world, server::Role& role) {
+      server::GiveItem(world, role, *world.data->equipmentTemplates[piece], 1, false);
+    });
+    ann->Hear();
+    return ann->Last<proto::ItemData>(EInventoryItemAdd);
+  }
+
+  int Count(int item) {
+    return WithRole(*ann, [&](server::World& world, server::Role& role) {
+      return server::CountItem(role, *world.data->itemTemplates[item]);
+    });
+  }
+
+  // The entry of an item that is no equipment.
+  proto::ItemData Find(int item) {
+    return WithRole(*ann, [&](server::World&, server::Role& role) {
+      const proto::RoleData& data = role.data;
+      for (const auto* pocket : {&data.inventoryitemdata(), &data.inventorysuppliesdata(),
+                                 &data.inventoryspecialdata()}) {
+        for (const proto::ItemData& entry : pocket->itemdata()) {
+          if (entry.itemindex() == item) return entry;
+        }
+      }
+      return proto::ItemData();
+    });
+  }
+
+  std::vector<int> Use(int item) { return ann->Ask(EUseItem, LongNumber(Find(item).id())); }
+  std::vector<int> Forge(const proto::ItemData& piece, int type = 1) {
+    proto::ForgeV2 wanted;
+    wanted.set_forgetype(type);
+    *wanted.mutable_itemdata() = piece;
+    return ann->Ask(EForgeEquipmentV2, wanted);
+  }
+
+  std::unique_ptr<Device> ann;
+};
+
+TEST_F(ItemsTest, ANewRoleHasSomethingToBeginWith) {
+  EXPECT_EQ(Count(kStone), 10);
+  EXPECT_EQ(Count(kFirstBook), 1);
+  ann->Ask(EInventoryInfo);
+  const auto pieces = ann->Last<proto::RoleInventoryItemData>(EInventoryEquipmentList);
+  ASSERT_EQ(pieces.itemdata_size(), 1);
+  EXPECT_EQ(pieces.itemdata(0).itemindex(), kSword);
+}
+
+TEST_F(ItemsTest, UsesWhatIsOfUse) {
+  EXPECT_THAT(Use(kFirstBook), ElementsAre(EDeleteItem, ERoleAddSkill));
+  EXPECT_EQ(ann->Last<proto::RoleSkillValue>(ERoleAddSkill).skillunlocklevel(), 2);
+  Give(kFirstBook);
+  EXPECT_THAT(Use(kFirstBook), ElementsAre(EServerTargetMsg));  // nothing left to learn from it
+  EXPECT_THAT(Use(kStone), ElementsAre(EServerTargetMsg));
+
+  Give(kBox);
+  EXPECT_THAT(Use(kBox), AllOf(Contains(EDeleteItem), Contains(EInventoryItemAdd)));
+  EXPECT_GE(Count(kStone), 15);
+}
+
+TEST_F(ItemsTest, PotionsEndAndAreDrunkAgain) {
+  Give(kPotion, 3);
+  EXPECT_THAT(Use(kPotion), ElementsAre(EInventoryItemUpdate, ERoleBuffList, ERefreshTeamMember));
+  const auto buffs = ann->Last<proto::BuffData>(ERoleBuffList);
+  ASSERT_EQ(buffs.buffvalues_size(), 1);
+  now = buffs.buffvalues(0).buffovertime() * 1000;
+  EXPECT_THAT(ann->Hear(), ElementsAre(ERoleBuffList, ERefreshTeamMember));
+  EXPECT_EQ(ann->Last<proto::BuffData>(ERoleBuffList).buffvalues_size(), 0);
+  EXPECT_GT(ann->Last<proto::BuffData>(ERoleBuffList).version(), buffs.version());
+
+  ann->Ask(EGetRoleVipLeftTimes, Number(1));
+  EXPECT_THAT(ann->Last<proto::Int32Array2Data>(EGetRoleVipLeftTimes).values(), ElementsAre(1, 7));
+  ann->Ask(ERoleAddAutoBuffPotion, Number(kPotion));
+  EXPECT_EQ(Count(kPotion), 1);
+  now += 601'000;
+  EXPECT_THAT(ann->Hear(), Contains(EDeleteItem));
+  EXPECT_EQ(Count(kPotion), 0);
+}
+
+TEST_F(ItemsTest, SellsWhatIsNotLocked) {
+  const proto::ItemData stones = Find(kStone);
+  const auto named = LongNumbers({stones.id(), stones.itemtype()});
+  EXPECT_THAT(ann->Ask(ELockItem, named), ElementsAre(EInventoryItemUpdate));
+  EXPECT_THAT(ann->Ask(EDeleteItem, named), ElementsAre(EServerTargetMsg));
+  ann->Ask(ELockItem, named);
+  EXPECT_THAT(ann->Ask(EDeleteItem, named), ElementsAre(EDeleteItem, EInventoryInfo));
+  EXPECT_EQ(ann->Last<proto::RoleInventoryData>(EInventoryInfo).spritestones(), 1'000'020);
+
+  const proto::ItemData pet = GivePiece(kPet);
+  ann->Ask(EDeleteItem, LongNumbers({pet.id(), 0}));
+  EXPECT_EQ(Count(kFeather), 3);
+}
+
+TEST_F(ItemsTest, CraftsFromWhatIsThere) {
+  const auto recipe = server->With([](server::World& world) {
+    const CombineTargetDetail& first = world.data->combineTargetDetails[0];
+    std::vector<std::pair<int, int>> materials;
+    for (const MaterialItem& material : first.materialItems) {
+      materials.emplace_back(material.itemTemplate->index.Value(), material.requireNum.Value());
+    }
+    return materials;
+  });
+  EXPECT_THAT(ann->Ask(ECombineItem, Number(0)), ElementsAre(EServerTargetMsg));
+  for (const auto& [item, count] : recipe) Give(item, count);
+  EXPECT_THAT(ann->Ask(ECombineItem, Number(0)),
+              IsSupersetOf({EInventoryInfo, EDeleteItem, EInventoryItemAdd}));
+  EXPECT_THAT(ann->Ask(ECombineItem, Number(0)), ElementsAre(EServerTargetMsg));
+}
+
+TEST_F(ItemsTest, BagsAddSlotsWhileTheyAreWorn) {
+  Give(kBag);
+  const std::int64_t id = Find(kBag).id();
+  EXPECT_THAT(ann->Ask(EWearBag, LongNumber(id)),
+              ElementsAre(EDeleteItem, EInventoryBagList, EInventoryInfo));
+  EXPECT_EQ(ann->Last<proto::RoleInventoryData>(EInventoryInfo).equipmentslot(), 30);
+  for (int i = 0; i < 25; ++i) GivePiece(kSword);
+  EXPECT_THAT(ann->Ask(EUnWearBag, LongNumber(id)), ElementsAre(EServerTargetMsg));
+  WithRole(*ann, [](server::World&, server::Role& role) {
+    role.data.mutable_inventoryequipmentdata()->clear_itemdata();
+  });
+  EXPECT_THAT(ann->Ask(EUnWearBag, LongNumber(id)),
+              ElementsAre(EInventoryItemAdd, EInventoryBagList, EInventoryInfo));
+  EXPECT_EQ(ann->Last<proto::RoleInventoryData>(EInventoryInfo).equipmentslot(), 20);
+}
+
+TEST_F(ItemsTest, OnePieceIsWornInEachSlot) {
+  const proto::ItemData sword = GivePiece(kSword);
+  const proto::ItemData better = GivePiece(kBetterSword);
+  EXPECT_THAT(ann->Ask(EInstallEquipment, sword),
+              ElementsAre(EDeleteItem, EEquipmentAdd, ERefreshTeamMember));
+  const int hunting =
+      ann->Last<proto::TeamMemberValue>(ERefreshTeamMember).statedata().attackpower();
+  EXPECT_THAT(ann->Ask(EInstallEquipment, better),
+              ElementsAre(EUnInstallEquipment, EInventoryItemAdd, EDeleteItem, EEquipmentAdd,
+                          ERefreshTeamMember));
+  const auto member = ann->Last<proto::TeamMemberValue>(ERefreshTeamMember);
+  ASSERT_EQ(member.roleequipmentdata().equipmentvalue_size(), 1);
+  EXPECT_GT(member.statedata().attackpower(), hunting);
+  EXPECT_THAT(ann->Ask(ELockEquipment, LongNumber(better.id())), ElementsAre(EEquipmentUpdate));
+  EXPECT_THAT(ann->Ask(EUnInstallEquipment, LongNumber(better.id())),
+              ElementsAre(EUnInstallEquipment, EInventoryItemAdd, ERefreshTeamMember));
+  EXPECT_THAT(ann->Ask(EUnInstallEquipment, LongNumber(better.id())),
+              ElementsAre(EServerTargetMsg));
+}
+
+TEST_F(ItemsTest, ForgingTakesMaterialAndMayBreakAPiece) {
+  const proto::ItemData sword = GivePiece(kSword);
+  EXPECT_THAT(Forge(sword),
+              ElementsAre(EInventoryItemUpdate, EInventoryItemUpdate, EServerForgeNoticeMsg));
+  EXPECT_EQ(ann->Last<proto::ItemData>(EInventoryItemUpdate).itemextravalue(), 1);
+  EXPECT_EQ(Count(kStone), 7);
+
+  const proto::ItemData necklace = GivePiece(kNecklace);
+  EXPECT_THAT(Forge(necklace), ElementsAre(EServerTargetMsg));  // wants another material
+  Give(6, 100);
+  proto::ItemData forged = necklace;
+  for (int tries = 0; !forged.isbroken() && tries < 40; ++tries) {
+    Forge(necklace);
+    forged = ann->Last<proto::ItemData>(EInventoryItemUpdate);
+  }
+  ASSERT_TRUE(forged.isbroken());
+  EXPECT_THAT(Forge(necklace), ElementsAre(EServerTargetMsg));
+
+  // Another piece of its kind makes the repair cheap; level 12 and the third rarity cost 11 then.
+  const proto::ItemData other = GivePiece(kNecklace);
+  const auto repair = LongNumbers({necklace.id(), other.id()});
+  EXPECT_THAT(ann->Ask(EStoneRepairEquipment, repair), ElementsAre(EServerTargetMsg));
+  Give(kStoneGem, 11);
+  EXPECT_THAT(ann->Ask(EStoneRepairEquipment, repair),
+              ElementsAre(EDeleteItem, EDeleteItem, EInventoryItemUpdate));
+  EXPECT_FALSE(ann->Last<proto::ItemData>(EInventoryItemUpdate).isbroken());
+}
+
+TEST_F(ItemsTest, SoulPowerCostsSoulPointsAndThenSoulStones) {
+  WithRole(*ann, [](server::World&, server::Role& role) {
+    role.state().set_unlock_level(10);
+    role.state().set_soulexp(1);
+  });
+  EXPECT_THAT(ann->Ask(ERoleUnlockLevel),
+              ElementsAre(ERoleGainSoulExp, EInventoryInfo, ERoleUnlockLevel, ERefreshTeamMember));
+  EXPECT_THAT(ann->Last<proto::IntArrayData>(ERoleUnlockLevel).int32values(), ElementsAre(11));
+  WithRole(*ann, [](server::World&, server::Role& role) { role.state().set_unlock_level(66); });
+  EXPECT_THAT(ann->Ask(ERoleUnlockLevel), ElementsAre(EServerTargetMsg));
+}
+
+TEST_F(ItemsTest, KeepsWhatTopicsRemember) {
+  Give(kBag);
+  ann->Ask(EWearBag, LongNumber(Find(kBag).id()));
+  Give(kPotion);
+  Use(kPotion);
+  Start();
+  ann->Reconnect();
+  ann->Ask(ERoleJoinGame, Number(kStart));
+  EXPECT_EQ(ann->Last<proto::BagData>(EInventoryBagList).bagvalue_size(), 1);
+  ann->Ask(ERoleBuffList, LongNumber(0));
+  EXPECT_EQ(ann->Last<proto::BuffData>(ERoleBuffList).buffvalues_size(), 1);
+}
+
+}  // namespace
+}  // namespace game

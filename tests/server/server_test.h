@@ -1,0 +1,103 @@
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <cstdint>
+#include <initializer_list>
+#include <memory>
+#include <string>
+
+#include "../support/kept_port.h"
+#include "device.h"
+#include "engine/data/files.h"
+#include "proto/message_ids.h"
+#include "server/game_server.h"
+
+namespace game {
+
+inline proto::Int32Data Number(int value) {
+  proto::Int32Data data;
+  data.set_value(value);
+  return data;
+}
+
+inline proto::Int64Data LongNumber(std::int64_t value) {
+  proto::Int64Data data;
+  data.set_value(value);
+  return data;
+}
+
+inline proto::Int32Array2Data Numbers(std::initializer_list<int> values) {
+  proto::Int32Array2Data data;
+  data.mutable_values()->Add(values.begin(), values.end());
+  return data;
+}
+
+inline proto::Int64Array2Data LongNumbers(std::initializer_list<std::int64_t> values) {
+  proto::Int64Array2Data data;
+  data.mutable_values()->Add(values.begin(), values.end());
+  return data;
+}
+
+constexpr int kStart = 56;
+constexpr int kVillage = 57;
+constexpr int kForest = 58;
+
+// A server whose clock stands still unless the test moves it, and players on it.
+class ServerTest : public testing::Test {
+ protected:
+  void SetUp() override { Start(); }
+  void TearDown() override {
+    server.reset();
+    std::remove(file.c_str());
+  }
+
+  virtual std::unique_ptr<DataTemplate> MakeData() { return LoadData(); }
+
+  // With the file of the run before.
+  void Start() {
+    server.reset();
+    GameServer::Options options;
+    options.httpPort = httpPort;
+    options.tcpPort = tcpPort;
+    options.file = file;
+    options.clock = [this] { return now.load(); };
+    options.data = MakeData();
+    server = std::make_unique<GameServer>(std::move(options));
+  }
+
+  // A player in the world.
+  std::unique_ptr<Device> Join(const std::string& name) {
+    auto device = std::make_unique<Device>(*server, name);
+    device->CreateRole(name);
+    device->Ask(ERoleJoinGame, Number(kStart));
+    return device;
+  }
+
+  // Looks at a role, or changes it, while nothing else happens.
+  template <class F>
+  auto WithRole(const Device& device, F&& look) {
+    return server->With(
+        [&](server::World& world) { return look(world, world.roles.at(device.roleId)); });
+  }
+
+  // Strong and rich enough for everything.
+  void Raise(const Device& device) {
+    WithRole(device, [](server::World&, server::Role& role) {
+      role.state().set_level(60);
+      role.state().set_unlock_level(60);
+      role.data.mutable_roleinventorydata()->set_spritestones(1'000'000);
+    });
+  }
+
+  const engine::Files files{GAME_ROOT};
+  const std::string file = testing::TempDir() + "game_server_test_" + std::to_string(getpid());
+  const KeptPort httpPort;
+  const KeptPort tcpPort;
+  std::atomic<std::int64_t> now = 1'700'000'000'000;
+  std::unique_ptr<GameServer> server;
+};
+
+}  // namespace game
