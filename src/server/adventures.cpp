@@ -269,8 +269,8 @@ void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
     return player.client.Refuse(Refusal::kGone);
   }
   LosePieces(world, role);
+  BreakOff(world, role);
   Run& run = NoteOf<Run>(role);
-  run = {};
   run.status.set_id(world.NextNumber());
   run.status.set_index(adventure->index.Value());
   EnterRoom(world, run, *adventure, 0);
@@ -337,7 +337,7 @@ Topic AdventureTopic() {
               [](World& world) {
                 for (auto& [id, role] : world.roles) ShowPieces(world, role);
               },
-          .endFights =
+          .breakOff =
               [](World&, Role& role) {
                 NoteOf<Run>(role) = {};
                 NoteOf<TreasureMap>(role).shownOn = 0;

@@ -139,6 +139,7 @@ void OnEnter(Player player, const proto::Int32Data& index) {
     dungeons.run.set_dungeonendtime(world.Now() / kSecond + dungeon->during.Value());
     StartWave(world, dungeons.run, dungeon->spawnDetail.turnValues.front());
   }
+  BreakOff(world, role);
   dungeons.isInside = true;
   ShowScene(world, role, [&world, &role] { SendRun(world, role); });
 }
@@ -258,7 +259,7 @@ Topic DungeonTopic() {
                      {EDungeonCostTime, &OnCheckRecord},
                      {EDungeonCostTimeRank, &OnRanking}},
           .passTime = &EndLateRuns,
-          .endFights = [](World&, Role& role) { NoteOf<Dungeons>(role).isInside = false; }};
+          .breakOff = [](World&, Role& role) { NoteOf<Dungeons>(role).isInside = false; }};
 }
 
 }  // namespace game::server

@@ -12,6 +12,7 @@ namespace game::server {
 namespace {
 
 constexpr int kTriesADay = 3;
+constexpr int kCoin = 879;  // the guild's shop takes them
 constexpr std::int64_t kSecond = 1000;
 
 struct Hunts {
@@ -70,7 +71,8 @@ void SendBoss(World& world, Role& role) {
   world.Send(role, fight.isShared ? EGuildHunterBossDamage : EGuildBossDamage, fight.boss);
 }
 
-// Everybody gets as much of the experience as he has earned; only the dead boss drops anything.
+// Everybody gets as much experience and as many coins as he has earned; only the dead boss drops
+// anything.
 void EndFight(World& world, Role& role) {
   Fight& fight = NoteOf<Fight>(role);
   const Fight ended = std::exchange(fight, {});
@@ -78,6 +80,10 @@ void EndFight(World& world, Role& role) {
     const std::int64_t whole = std::max(boss->dropDetail.calculateHP.Value(), 1);
     Reward reward;
     reward.exp = boss->dropDetail.exp.Value() * std::min(ended.damage, whole) / whole;
+    const auto coins = static_cast<int>(boss->dropDetail.guildCoinsNumber.Value() *
+                                        std::min(ended.damage, whole) / whole);
+    const ItemTemplate* coin = FindTemplate(world.data->itemTemplates, kCoin);
+    if (coin && coins > 0) reward.items.push_back({coin, coins, false});
     if (ended.boss.currenthp() < 1) {
       reward.Roll(boss->dropDetail.allDropValues, world.random);
       reward.Roll(boss->dropDetail.randomDropValues, world.random);
@@ -95,8 +101,8 @@ void EndLateFights(World& world) {
 }
 
 void StartFight(World& world, Role& role, const GuildHunterBossTemplate& boss, bool isShared) {
+  BreakOff(world, role);
   Fight& fight = NoteOf<Fight>(role);
-  fight = {};
   fight.isShared = isShared;
   fight.boss.set_index(boss.index.Value());
   fight.boss.set_version(world.NextNumber());
@@ -212,7 +218,7 @@ Topic GuildBossTopic() {
                      {EGuildHunterBossDamage, &OnSharedDamage},
                      {EGuildHunterBossDamageRankInfo, &OnSharedRanking}},
           .passTime = &EndLateFights,
-          .endFights = [](World&, Role& role) { NoteOf<Fight>(role) = {}; }};
+          .breakOff = [](World&, Role& role) { NoteOf<Fight>(role) = {}; }};
 }
 
 }  // namespace game::server

@@ -134,13 +134,10 @@ void OnJoinGame(Player player) {
   if (!player.client.hasSkills) OnSkillList(player);
   if (!player.client.isInWorld) {
     player.client.isInWorld = true;
-    EndFights(player.world, role);
-    role.journey.clear();
-    role.nextScene = nullptr;
+    BreakOff(player.world, role);
     role.position.reset();
     RenewBuffs(player.world, role);
     proto::RoleMapData& map = *role.data.mutable_mapdata();
-    map.clear_changemapindexes();
     StartWave(player.world, map, map.turnindex());
     role.lastMapAt = player.world.Now();
   }
@@ -150,13 +147,17 @@ void OnJoinGame(Player player) {
   player.client.Send(ERoleJoinGame, world);
 }
 
+void StopJourney(World&, Role& role) {
+  role.journey.clear();
+  role.nextScene = nullptr;
+  role.data.mutable_mapdata()->clear_changemapindexes();
+}
+
 void OnChangeMap(Player player, const proto::Int32Data& map) {
   Role& role = player.role;
   const bool isOnTheWay = !role.journey.empty() && role.journey.back() == map.value();
   if (isOnTheWay) return;  // the next map answers this copy too
-  EndFights(player.world, role);
-  role.journey.clear();
-  role.data.mutable_mapdata()->clear_changemapindexes();
+  BreakOff(player.world, role);
   if (MayEnter(player.world, role, map.value())) {
     role.journey = FindRoad(player.world, role.state().mapindex(), map.value());
   }
@@ -172,7 +173,7 @@ void OnTransfer(Player player, const proto::Int32Data& target) {
     return player.client.Refuse(Refusal::kConditionUnmet);
   }
   if (!PaySoulStones(world, role, *fare)) return;
-  EndFights(world, role);
+  BreakOff(world, role);
   role.journey = {target.value()};
   ShowScene(world, role, [&world, &role] { MoveOn(world, role); });
 }
@@ -230,7 +231,8 @@ Topic MapTopic() {
                      {ETrans, &OnTransfer},
                      {ERoleJoinGame, &OnJoinGame},
                      {EMapMobKill, &OnMobKill},
-                     {EMapOtherRole, &OnMapOtherRole}}};
+                     {EMapOtherRole, &OnMapOtherRole}},
+          .breakOff = &StopJourney};
 }
 
 }  // namespace game::server

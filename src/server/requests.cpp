@@ -104,9 +104,9 @@ void PassTime(World& world) {
   }
 }
 
-void EndFights(World& world, Role& role) {
+void BreakOff(World& world, Role& role) {
   for (const Topic& topic : Topics()) {
-    if (topic.endFights) topic.endFights(world, role);
+    if (topic.breakOff) topic.breakOff(world, role);
   }
 }
 

@@ -87,14 +87,16 @@ struct Topic {
   // The player's connection was lost. Repeats what was sent in between, if nobody asks for it
   // again.
   void (*welcomeBack)(Player) = nullptr;
-  // The role travels or enters the world anew: what it was fighting is over for it.
-  void (*endFights)(World&, Role&) = nullptr;
+  // The role travels, begins a fight or enters the world anew: what it was doing is over for it.
+  void (*breakOff)(World&, Role&) = nullptr;
 };
 
 // Takes an envelope that a client has sent: checks whom it names and calls the handler of its id.
 void Receive(World& world, Client& client, const proto::CommonData& envelope);
 
 void PassTime(World& world);
-void EndFights(World& world, Role& role);
+
+// Called before the role begins anything that leads it away from where it is.
+void BreakOff(World& world, Role& role);
 
 }  // namespace game::server

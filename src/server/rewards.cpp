@@ -29,8 +29,10 @@ void GainExp(World& world, Role& role, std::int64_t gain) {
   proto::RoleStateData& state = role.state();
   const int formerLevel = state.level();
   std::int64_t exp = state.exp() + gain;
+  std::int64_t soulPoints = 0;  // as many as raising the soul power to the new level takes
   while (exp >= GetLevelUpExp(state.level())) {
     exp -= GetLevelUpExp(state.level());
+    soulPoints += GetLevelUpExp(state.level()) / 10;
     state.set_level(state.level() + 1);
   }
   state.set_exp(exp);
@@ -50,10 +52,21 @@ void GainExp(World& world, Role& role, std::int64_t gain) {
   experience.add_values(exp);
   experience.add_values(gain);
   world.Send(role, ERoleGainExp, experience);
-  if (isHigher) SendMember(world, role);
+  if (!isHigher) return;
+  GainSoulPoints(world, role, soulPoints);
+  SendMember(world, role);
 }
 
 }  // namespace
+
+void GainSoulPoints(World& world, Role& role, std::int64_t gain) {
+  role.state().set_soulexp(role.state().soulexp() + gain);
+  proto::Int64Array2Data points;
+  points.add_values(role.id());
+  points.add_values(role.state().soulexp());
+  points.add_values(gain);
+  world.Send(role, ERoleGainSoulExp, points);
+}
 
 void Reward::Roll(const DropDetail& drop, engine::Random& random) {
   exp += drop.exp.Value();

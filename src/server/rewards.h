@@ -24,6 +24,9 @@ struct Reward {
   void Roll(const std::vector<DropInfoValue>& groups, engine::Random& random);
 };
 
+// Below 0 it is spent.
+void GainSoulPoints(World& world, Role& role, std::int64_t gain);
+
 // Raises the level too when the experience suffices.
 void GiveReward(World& world, Role& role, const Reward& reward);
 

@@ -10,6 +10,7 @@
 #include "server/cards.h"
 #include "server/inventory.h"
 #include "server/maps.h"
+#include "server/rewards.h"
 #include "server/team.h"
 
 namespace game::server {
@@ -212,12 +213,7 @@ void OnRaiseSoulPower(Player player) {
   if (role.data.roleinventorydata().spritestones() < price - points) {
     return player.client.Refuse(Refusal::kSoulStonesShort);
   }
-  state.set_soulexp(state.soulexp() - points);
-  proto::Int64Array2Data paid;
-  paid.add_values(role.id());
-  paid.add_values(state.soulexp());
-  paid.add_values(-points);
-  player.client.Send(ERoleGainSoulExp, paid);
+  GainSoulPoints(world, role, -points);
   PaySoulStones(world, role, price - points);
   state.set_unlock_level(state.unlock_level() + 1);
   proto::IntArrayData level;

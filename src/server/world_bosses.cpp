@@ -315,7 +315,7 @@ Topic WorldBossTopic() {
                 MoveWanderers(world);
                 SendSummonedAway(world);
               },
-          .endFights = [](World&, Role& role) { NoteOf<BossFight>(role) = {}; }};
+          .breakOff = [](World&, Role& role) { NoteOf<BossFight>(role) = {}; }};
 }
 
 }  // namespace game::server

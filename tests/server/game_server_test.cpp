@@ -139,9 +139,9 @@ TEST_F(GameServerTest, CountsEachKillOnce) {
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {1, 1})), IsEmpty());
 
   // The last two and the wave's own reward lift the role to level 2.
-  EXPECT_THAT(
-      ann->Ask(EMapMobKill, Report(wave, {0, 0})),
-      ElementsAre(ERoleLevelUp, ERoleGainExp, ERefreshTeamMember, EInventoryInfo, EMapNextTurn));
+  EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})),
+              ElementsAre(ERoleLevelUp, ERoleGainExp, ERoleGainSoulExp, ERefreshTeamMember,
+                          EInventoryInfo, EMapNextTurn));
   EXPECT_THAT(ann->Last<proto::Int64Array2Data>(ERoleGainExp).values(), ElementsAre(10001, 8, 28));
   EXPECT_EQ(ann->Last<proto::TeamMemberValue>(ERefreshTeamMember).statedata().level(), 2);
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})), IsEmpty());
@@ -332,9 +332,10 @@ TEST_F(GameServerTest, GoesOnWhereTheLastRunEnded) {
       ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).teamdata().version();
   Start();
   ann->Reconnect();
-  EXPECT_THAT(ann->Ask(EMapMobKill, Report(MapOf(*ann), {0, 0})),
-              ElementsAre(EInventoryInfo, ERoleAddAbility, ERefreshTeamMember, ERoleLevelUp,
-                          ERoleGainExp, ERefreshTeamMember, EInventoryInfo, EMapNextTurn));
+  EXPECT_THAT(
+      ann->Ask(EMapMobKill, Report(MapOf(*ann), {0, 0})),
+      ElementsAre(EInventoryInfo, ERoleAddAbility, ERefreshTeamMember, ERoleLevelUp, ERoleGainExp,
+                  ERoleGainSoulExp, ERefreshTeamMember, EInventoryInfo, EMapNextTurn));
   ann->Ask(ERoleJoinGame, Number(kStart));
   EXPECT_GT(ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).teamdata().version(), version);
   EXPECT_EQ(Device(*server, "Ann").login.accountId, ann->login.accountId);
