@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/job_template.h"
+#include "proto/numbers.h"
 #include "server/inventory.h"
 #include "server/team.h"
 
@@ -46,14 +47,11 @@ void OnGlobalBuffList(Holder holder, const proto::Int64Data& version) {
 }
 
 void OnCheckGems(Holder holder) {
-  proto::Int64Data gems;
-  gems.set_value(holder.account.gems);
-  holder.client.Send(ECheckGems, gems);
+  holder.client.Send(ECheckGems, LongNumber(holder.account.gems));
 }
 
 void OnGetJobUnlockSkins(Holder holder, const proto::Int32Data& job) {
-  proto::Int32Array2Data owned;
-  owned.add_values(job.value());
+  proto::Int32Array2Data owned = Numbers({job.value()});
   const auto skins = holder.account.skins.find(job.value());
   if (skins != holder.account.skins.end()) {
     owned.mutable_values()->Add(skins->second.begin(), skins->second.end());
@@ -78,9 +76,7 @@ void OnUnlockSkin(Holder holder, const proto::Int32Array2Data& jobAndSkin) {
   if (const Role* role = holder.world.FindRole(holder.client.roleId)) {
     SendMoney(holder.world, *role);
   }
-  proto::Int32Data owned;
-  owned.set_value(job);
-  OnGetJobUnlockSkins(holder, owned);
+  OnGetJobUnlockSkins(holder, Number(job));
   if (!isNew) return;
   for (Role* role : holder.world.RolesOf(account)) {
     role->state().set_skinnumber(role->state().skinnumber() + 1);

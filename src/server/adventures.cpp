@@ -5,6 +5,7 @@
 #include "core/data/content_templates.h"
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
+#include "proto/numbers.h"
 #include "server/notes.h"
 #include "server/scenes.h"
 #include "server/waves.h"
@@ -226,14 +227,12 @@ void TakeFromOthers(World& world, const Role& killer, const AdventureTemplate& a
     if (!info.monsterTemplate || info.monsterTemplate->index.Value() != mob) continue;
     NoteOf<GlobalMobs>(world).rebornAt[mob] = world.Now() + info.rebornTime.Value() * kSecond;
   }
-  proto::Int32Data dead;
-  dead.set_value(mob);
   for (auto& [id, role] : world.roles) {
     if (id == killer.id()) continue;
     for (proto::MobDamage& left : *NoteOf<Run>(role).status.mutable_globalmobdamages()) {
       if (left.mobindex() != mob || left.mobleftnum() < 1) continue;
       left.set_mobleftnum(0);
-      world.Send(role, EAdventureGlobalMobDead, dead);
+      world.Send(role, EAdventureGlobalMobDead, Number(mob));
     }
   }
 }

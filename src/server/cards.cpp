@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "proto/numbers.h"
 #include "server/notes.h"
 
 namespace game::server {
@@ -15,10 +16,8 @@ struct Cards {
 };
 
 void OnDaysLeft(Player player, const proto::Int32Data& card) {
-  proto::Int32Array2Data days;
-  days.add_values(card.value());
-  days.add_values(CountCardDays(player.world, player.role, static_cast<Card>(card.value())));
-  player.client.Send(EGetRoleVipLeftTimes, days);
+  const int days = CountCardDays(player.world, player.role, static_cast<Card>(card.value()));
+  player.client.Send(EGetRoleVipLeftTimes, Numbers({card.value(), days}));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/content_templates.h"
+#include "proto/numbers.h"
 #include "server/inventory.h"
 #include "server/matching.h"
 #include "server/notes.h"
@@ -42,12 +43,6 @@ const DungeonTemplate* FindDungeon(const World& world, int index) {
   return FindTemplate(world.data->dungeonTemplates, index);
 }
 
-proto::Int32Data Number(int value) {
-  proto::Int32Data number;
-  number.set_value(value);
-  return number;
-}
-
 Tries& TriesOf(const World& world, Role& role, int dungeon) {
   Dungeons& dungeons = NoteOf<Dungeons>(role);
   if (dungeons.day != world.Today()) {
@@ -63,19 +58,16 @@ int CountLeft(const DungeonTemplate& dungeon, const Tries& tries) {
 
 // How the run stands, or what another one takes.
 void SendTries(World& world, Role& role, const DungeonTemplate& dungeon) {
-  proto::IntArrayData answer;
   const Tries& tries = TriesOf(world, role, dungeon.index.Value());
   const proto::DungeonState& run = NoteOf<Dungeons>(role).run;
   if (run.dungeonindex() == dungeon.index.Value()) {
-    answer.add_int64values(run.dungeonendtime());
+    world.Send(role, EDungeonTimesCheck, IdsAndNumbers({run.dungeonendtime()}, {}));
   } else if (dungeon.defaultTimes.Value() > 0) {
-    answer.add_int32values(CountLeft(dungeon, tries));
-    answer.add_int32values(tries.used);
+    const int left = CountLeft(dungeon, tries);
+    world.Send(role, EDungeonTimesCheck, IdsAndNumbers({}, {left, tries.used}));
   } else {
-    answer.add_int32values(-1);
-    answer.add_int32values(-1);
+    world.Send(role, EDungeonTimesCheck, IdsAndNumbers({}, {-1, -1}));
   }
-  world.Send(role, EDungeonTimesCheck, answer);
 }
 
 void StartWave(const World& world, proto::DungeonState& run, const TurnValue& wave) {
@@ -219,10 +211,8 @@ int RecordOf(Role& role, const DungeonTemplate& dungeon) {
 void OnCheckRecord(Player player, const proto::Int32Data& index) {
   const DungeonTemplate* dungeon = FindDungeon(player.world, index.value());
   if (!dungeon) return;
-  proto::Int32Array2Data record;
-  record.add_values(index.value());
-  record.add_values(RecordOf(player.role, *dungeon));
-  player.client.Send(EDungeonCostTime, record);
+  const int seconds = RecordOf(player.role, *dungeon);
+  player.client.Send(EDungeonCostTime, Numbers({index.value(), seconds}));
 }
 
 void OnRanking(Player player, const proto::Int32Data& index) {

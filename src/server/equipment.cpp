@@ -5,6 +5,7 @@
 #include "core/data/item_template.h"
 #include "core/items/item_texts.h"
 #include "engine/text/numbers.h"
+#include "proto/numbers.h"
 #include "server/inventory.h"
 #include "server/team.h"
 
@@ -60,11 +61,9 @@ void ChangeLooks(World& world, Role& role) {
 // Back into the bag, from which the piece that takes its place is about to go.
 void PutBack(World& world, Role& role, Worn::iterator worn) {
   const proto::ItemData piece = worn->equipmentdata();
-  proto::Int64Data id;
-  id.set_value(piece.id());
   WornBy(role).erase(worn);
   *role.data.mutable_inventoryequipmentdata()->add_itemdata() = piece;
-  world.Send(role, EUnInstallEquipment, id);
+  world.Send(role, EUnInstallEquipment, LongNumber(piece.id()));
   world.Send(role, EInventoryItemAdd, piece);
 }
 

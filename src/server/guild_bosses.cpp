@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/boss_templates.h"
+#include "proto/numbers.h"
 #include "server/notes.h"
 #include "server/rewards.h"
 #include "server/scenes.h"
@@ -113,9 +114,8 @@ void StartFight(World& world, Role& role, const GuildHunterBossTemplate& boss, b
 }
 
 void OnTries(Player player) {
-  proto::Int32Data left;
-  left.set_value(std::max(kTriesADay - HuntsOf(player.world, player.role).tries, 0));
-  player.client.Send(EGuildBossChallengeLeftTimes, left);
+  const int left = std::max(kTriesADay - HuntsOf(player.world, player.role).tries, 0);
+  player.client.Send(EGuildBossChallengeLeftTimes, Number(left));
 }
 
 void OnHunt(Player player, const proto::Int32Data& index) {

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "core/data/item_template.h"
+#include "proto/numbers.h"
 #include "server/bags.h"
 
 namespace game::server {
@@ -175,11 +176,8 @@ void TakeFrom(World& world, Role& role, const proto::ItemData& entry, int count)
     taken->set_itemparam(taken->itemparam() - count);
     return world.Send(role, EInventoryItemUpdate, *taken);
   }
-  proto::Int64Array2Data gone;
-  gone.add_values(taken->id());
-  gone.add_values(taken->itemtype());
+  world.Send(role, EDeleteItem, LongNumbers({taken->id(), taken->itemtype()}));
   items.erase(taken);
-  world.Send(role, EDeleteItem, gone);
 }
 
 bool TakeItems(World& world, Role& role, const ItemTemplate& item, int count) {

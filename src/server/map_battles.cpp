@@ -1,5 +1,6 @@
 #include "server/map_battles.h"
 
+#include "proto/numbers.h"
 #include "server/notes.h"
 
 namespace game::server {
@@ -16,9 +17,8 @@ struct Challenges {
 };
 
 void OnGetChallengeValue(Player player) {
-  proto::Int32Data left;
-  left.set_value(CountChallenges(player.world, player.role));
-  player.client.Send(EMapBattleGetChallengeValue, left);
+  const int left = CountChallenges(player.world, player.role);
+  player.client.Send(EMapBattleGetChallengeValue, Number(left));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "server/matching.h"
 
 #include "core/data/content_templates.h"
+#include "server/comrades.h"
 #include "server/notes.h"
 #include "server/team.h"
 
@@ -40,7 +41,7 @@ void FindMembers(World& world) {
     match.nextMemberAt = world.Now() + kBetweenMembers;
     for (const auto& [otherId, other] : world.roles) {
       if (other.accountId != 0 || Contains(match.data, other)) continue;
-      *match.data.add_teammembervalues() = MemberValue(other);
+      *match.data.add_teammembervalues() = ComradeValue(world, other, role);
       SendMatch(world, role);
       break;
     }

@@ -2,6 +2,7 @@
 
 #include "core/data/level_table.h"
 #include "core/data/reward_records.h"
+#include "proto/numbers.h"
 #include "server/inventory.h"
 #include "server/team.h"
 
@@ -42,16 +43,9 @@ void GainExp(World& world, Role& role, std::int64_t gain) {
     for (proto::RoleJobValue& job : *role.data.mutable_skilldata()->mutable_rolejobvalues()) {
       job.set_joblevel(state.level());
     }
-    proto::IntArrayData level;
-    level.add_int32values(state.level());
-    level.add_int64values(role.id());
-    world.Send(role, ERoleLevelUp, level);
+    world.Send(role, ERoleLevelUp, IdsAndNumbers({role.id()}, {state.level()}));
   }
-  proto::Int64Array2Data experience;
-  experience.add_values(role.id());
-  experience.add_values(exp);
-  experience.add_values(gain);
-  world.Send(role, ERoleGainExp, experience);
+  world.Send(role, ERoleGainExp, LongNumbers({role.id(), exp, gain}));
   if (!isHigher) return;
   GainSoulPoints(world, role, soulPoints);
   SendMember(world, role);
@@ -61,11 +55,7 @@ void GainExp(World& world, Role& role, std::int64_t gain) {
 
 void GainSoulPoints(World& world, Role& role, std::int64_t gain) {
   role.state().set_soulexp(role.state().soulexp() + gain);
-  proto::Int64Array2Data points;
-  points.add_values(role.id());
-  points.add_values(role.state().soulexp());
-  points.add_values(gain);
-  world.Send(role, ERoleGainSoulExp, points);
+  world.Send(role, ERoleGainSoulExp, LongNumbers({role.id(), role.state().soulexp(), gain}));
 }
 
 void Reward::Roll(const DropDetail& drop, engine::Random& random) {

@@ -7,6 +7,7 @@
 #include "core/data/job_template.h"
 #include "core/data/level_table.h"
 #include "core/data/skill_template.h"
+#include "proto/numbers.h"
 #include "server/cards.h"
 #include "server/inventory.h"
 #include "server/maps.h"
@@ -216,10 +217,7 @@ void OnRaiseSoulPower(Player player) {
   GainSoulPoints(world, role, -points);
   PaySoulStones(world, role, price - points);
   state.set_unlock_level(state.unlock_level() + 1);
-  proto::IntArrayData level;
-  level.add_int32values(state.unlock_level());
-  level.add_int64values(role.id());
-  player.client.Send(ERoleUnlockLevel, level);
+  player.client.Send(ERoleUnlockLevel, IdsAndNumbers({role.id()}, {state.unlock_level()}));
   SendMember(world, role);
 }
 

@@ -5,6 +5,7 @@
 #include "core/data/boss_templates.h"
 #include "core/data/item_template.h"
 #include "core/data/map_node_template.h"
+#include "proto/numbers.h"
 #include "server/inventory.h"
 #include "server/notes.h"
 #include "server/rewards.h"
@@ -53,12 +54,6 @@ std::vector<Role*> FightersOf(World& world, int wanderer, std::int64_t summoned)
     if (fight.wanderer == wanderer && fight.summoned == summoned) fighters.push_back(&role);
   }
   return fighters;
-}
-
-proto::Int32Data Number(int value) {
-  proto::Int32Data number;
-  number.set_value(value);
-  return number;
 }
 
 // Every fighter gets the boss's gifts, one of them the rare ones too.

@@ -106,6 +106,20 @@ TEST_F(FightsTest, DungeonsCanBeLeftAndEnteredAgain) {
   EXPECT_THAT(ask_tries(), ElementsAre(0, 6));
 }
 
+// Else the journey would end the fight, or never be taken up again.
+TEST_F(FightsTest, AFightBreaksOffAJourney) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  EXPECT_THAT(ann->Ask(EChangeMap, Number(kForest)), ElementsAre(EMapLoad));
+  EXPECT_THAT(ann->Ask(EDungeonRefreshState, Number(kCellar)), IsEmpty());
+  now += 4000;
+  EXPECT_THAT(ann->Hear(), ElementsAre(EDungeonRefreshState));
+  now += 4000;
+  EXPECT_THAT(ann->Hear(), IsEmpty());
+  EXPECT_THAT(ann->Ask(EChangeMap, Number(kForest)), ElementsAre(EMapLoad));
+  EXPECT_EQ(ann->Last<proto::RoleMapData>(EMapLoad).mapindex(), kForest);
+}
+
 TEST_F(FightsTest, PlayersAreFoundForADungeon) {
   const auto ann = Join("Ann");
   Raise(*ann);
@@ -115,7 +129,10 @@ TEST_F(FightsTest, PlayersAreFoundForADungeon) {
     now += 1000;
     EXPECT_THAT(ann->Hear(), ElementsAre(id));
   }
-  EXPECT_EQ(ann->Last<proto::MatchData>(EMatchSuccess).teammembervalues_size(), 4);
+  const auto match = ann->Last<proto::MatchData>(EMatchSuccess);
+  ASSERT_EQ(match.teammembervalues_size(), 4);
+  EXPECT_EQ(match.teammembervalues(3).statedata().level(), 60);  // as strong as Ann
+  EXPECT_EQ(match.teammembervalues(3).roleequipmentdata().equipmentvalue_size(), 1);
   EXPECT_THAT(ann->Ask(EMatchStatus), ElementsAre(EMatchSuccess));
   EXPECT_THAT(ann->Ask(EMatchCancelList), ElementsAre(EMatchCancelList));
   EXPECT_THAT(ann->Ask(EMatchStatus), IsEmpty());

@@ -13,33 +13,10 @@
 #include "device.h"
 #include "engine/data/files.h"
 #include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "server/game_server.h"
 
 namespace game {
-
-inline proto::Int32Data Number(int value) {
-  proto::Int32Data data;
-  data.set_value(value);
-  return data;
-}
-
-inline proto::Int64Data LongNumber(std::int64_t value) {
-  proto::Int64Data data;
-  data.set_value(value);
-  return data;
-}
-
-inline proto::Int32Array2Data Numbers(std::initializer_list<int> values) {
-  proto::Int32Array2Data data;
-  data.mutable_values()->Add(values.begin(), values.end());
-  return data;
-}
-
-inline proto::Int64Array2Data LongNumbers(std::initializer_list<std::int64_t> values) {
-  proto::Int64Array2Data data;
-  data.mutable_values()->Add(values.begin(), values.end());
-  return data;
-}
 
 constexpr int kStart = 56;
 constexpr int kVillage = 57;
