@@ -77,7 +77,7 @@ void LosePieces(World& world, Role& role) {
 
 void ShowPieces(World& world, Role& role) {
   const Client* client = world.ClientOf(role);
-  if (!client || !client->isInWorld || NoteOf<Run>(role).status.id() != 0) return;
+  if (!client || !client->isInWorld || role.isAway) return;
   TreasureMap& map = NoteOf<TreasureMap>(role);
   const bool isPlace = AdventureOf(world, role) != nullptr;
   if (isPlace && map.nextAt == 0) map.nextAt = world.Now() + kFirstPiecesAfter;

@@ -1,12 +1,27 @@
 #include "server/comrades.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "core/data/item_template.h"
 #include "core/data/job_template.h"
+#include "server/maps.h"
+#include "server/roles.h"
 #include "server/team.h"
 
 namespace game::server {
 
 namespace {
+
+constexpr int kVillage = 57;
+
+struct Person {
+  std::int64_t id;
+  const char* name;
+  engine::Vec2 position;  // in the village
+};
+constexpr Person kPeople[] = {
+    {1001, "Moss", {-2.5f, 1.2f}}, {1002, "Wren", {0.4f, 0.6f}}, {1003, "Flint", {2.6f, 1}}};
 
 bool IsForHands(int slot) {
   return slot == static_cast<int>(EquipmentSlotType::MainHands) ||
@@ -34,6 +49,31 @@ void SetAttack(proto::RoleStateData& state, DamageElementType element, int point
 }
 
 }  // namespace
+
+void AddComrades(World& world) {
+  std::vector<const JobTemplate*> jobs;
+  for (const auto& job : world.data->jobTemplates) {
+    if (job && job->isOpenCreate) jobs.push_back(job.get());
+  }
+  if (jobs.empty()) return;
+  for (std::size_t i = 0; i < std::size(kPeople); ++i) {
+    Role* role = world.FindRole(kPeople[i].id);
+    if (!role) role = &AddRole(world, kPeople[i].id, *jobs[i % jobs.size()], kPeople[i].name);
+    SendHome(world, *role);
+  }
+}
+
+void SendHome(World& world, Role& comrade) {
+  EnterMap(world, comrade, kVillage);
+  const auto person = std::ranges::find(kPeople, comrade.id(), &Person::id);
+  if (person != std::end(kPeople)) comrade.position = person->position;
+}
+
+void BringComrades(World& world, Role& role) {
+  for (Role* member : world.TeamOf(role)) {
+    if (member->accountId == 0) EnterMap(world, *member, role.state().mapindex());
+  }
+}
 
 proto::TeamMemberValue ComradeValue(const World& world, const Role& comrade, const Role& player) {
   proto::TeamMemberValue value = MemberValue(comrade);

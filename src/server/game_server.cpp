@@ -7,8 +7,8 @@
 
 #include "engine/text/log.h"
 #include "proto/parse.h"
+#include "server/comrades.h"
 #include "server/requests.h"
-#include "server/roles.h"
 #include "server/world_file.h"
 
 namespace game {
@@ -36,7 +36,7 @@ GameServer::GameServer(Options options)
       world_(options.data ? std::move(options.data) : LoadData(),
              options.clock ? std::move(options.clock) : UnixMillis, options.seed) {
   if (!file_.empty()) server::LoadWorld(world_, file_);
-  server::AddMadeUpRoles(world_);
+  server::AddComrades(world_);
   StartWeb(options.httpPort);
   thread_ = std::thread([this] { Serve(); });
 }

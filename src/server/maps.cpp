@@ -8,6 +8,7 @@
 #include "core/data/monster_template.h"
 #include "engine/data/files.h"
 #include "server/buffs.h"
+#include "server/comrades.h"
 #include "server/inventory.h"
 #include "server/map_battles.h"
 #include "server/roles.h"
@@ -49,6 +50,7 @@ void StartWave(World& world, proto::RoleMapData& map, int turn) {
 void SendMap(World& world, Role& role, std::int32_t id) {
   role.lastMapMessage = id;
   role.lastMapAt = world.Now();
+  if (id == EMapLoad) role.isAway = false;
   world.Send(role, id, role.data.mapdata());
 }
 
@@ -116,6 +118,15 @@ void EnterMap(World& world, Role& role, int mapIndex) {
 
 namespace {
 
+// What each one sees of the others depends on where they are.
+void MoveTeam(World& world, Role& role) {
+  BringComrades(world, role);
+  for (Role* member : world.TeamOf(role)) {
+    if (member->accountId == 0) SendMember(world, *member);
+  }
+  SendMemberToOthers(world, role);
+}
+
 // One map after the other; without a journey only says where the role is.
 void MoveOn(World& world, Role& role) {
   if (!role.journey.empty()) {
@@ -124,6 +135,7 @@ void MoveOn(World& world, Role& role) {
     role.data.mutable_mapdata()->mutable_changemapindexes()->Add(role.journey.begin(),
                                                                  role.journey.end());
   }
+  MoveTeam(world, role);
   SendMap(world, role, EMapLoad);
   if (!role.journey.empty()) ShowScene(world, role, [&world, &role] { MoveOn(world, role); });
 }
@@ -136,9 +148,11 @@ void OnJoinGame(Player player) {
     player.client.isInWorld = true;
     BreakOff(player.world, role);
     role.position.reset();
+    role.isAway = false;
     RenewBuffs(player.world, role);
     proto::RoleMapData& map = *role.data.mutable_mapdata();
     StartWave(player.world, map, map.turnindex());
+    BringComrades(player.world, role);
     role.lastMapAt = player.world.Now();
   }
   proto::RoleJoinGameData world;

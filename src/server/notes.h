@@ -4,7 +4,6 @@
 
 #include <nlohmann/json.hpp>
 #include <stdexcept>
-#include <typeinfo>
 
 #include "engine/text/log.h"
 #include "server/world.h"
@@ -45,11 +44,8 @@ namespace game::server {
 // defaults. A record without one needs neither name nor JSON, and lasts until the server ends.
 template <class T, class Owner>
 T& NoteOf(Owner& owner) {
-  constexpr bool kIsSaved = requires {
-    T::kName;
-  };
-  if constexpr (kIsSaved) {
-    Note& note = owner.notes[T::kName];
+  if constexpr (requires { T::kName; }) {
+    SavedNote& note = owner.notes.saved[T::kName];
     if (!note.record.has_value()) {
       T record;
       try {
@@ -66,7 +62,7 @@ T& NoteOf(Owner& owner) {
     }
     return std::any_cast<T&>(note.record);
   } else {
-    std::any& record = owner.notes[typeid(T).name()].record;
+    std::any& record = owner.notes.passing[typeid(T)];
     if (!record.has_value()) record = T();
     return std::any_cast<T&>(record);
   }

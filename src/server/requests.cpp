@@ -17,6 +17,7 @@
 #include "server/map_battles.h"
 #include "server/maps.h"
 #include "server/matching.h"
+#include "server/recruiting.h"
 #include "server/roles.h"
 #include "server/scenes.h"
 #include "server/team.h"
@@ -27,12 +28,14 @@ namespace game::server {
 namespace {
 
 const std::vector<Topic>& Topics() {
+  // clang-format off: one a line, so that several people can add theirs at a time
   static const std::vector<Topic> topics = {
       AccountTopic(), AdventureTopic(), BagTopic(),       BuffTopic(),      CardTopic(),
       ChatTopic(),    DungeonTopic(),   EquipmentTopic(), GuildBossTopic(), InventoryTopic(),
-      ItemTopic(),    MapBattleTopic(), MapTopic(),       MatchingTopic(),  RoleTopic(),
-      SceneTopic(),   TeamTopic(),      WorldBossTopic(),
+      ItemTopic(),    MapBattleTopic(), MapTopic(),       MatchingTopic(),  RecruitingTopic(),
+      RoleTopic(),    SceneTopic(),     TeamTopic(),      WorldBossTopic(),
   };
+  // clang-format on
   return topics;
 }
 

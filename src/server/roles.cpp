@@ -19,7 +19,6 @@ namespace game::server {
 namespace {
 
 constexpr int kStartMap = 56;
-constexpr int kVillage = 57;
 constexpr int kSlots = 20;  // in each pocket, without bags
 constexpr int kFirstCardDays = 7;
 
@@ -116,26 +115,6 @@ Role& AddRole(World& world, std::int64_t id, const JobTemplate& job, const std::
   GiveStarterBag(world, role, job);
   EnterMap(world, role, kStartMap);
   return role;
-}
-
-void AddMadeUpRoles(World& world) {
-  const struct {
-    std::int64_t id;
-    const char* name;
-    engine::Vec2 position;
-  } people[] = {
-      {1001, "Moss", {-2.5f, 1.2f}}, {1002, "Wren", {0.4f, 0.6f}}, {1003, "Flint", {2.6f, 1}}};
-  std::vector<const JobTemplate*> jobs;
-  for (const auto& job : world.data->jobTemplates) {
-    if (job && job->isOpenCreate) jobs.push_back(job.get());
-  }
-  if (jobs.empty()) return;
-  for (std::size_t i = 0; i < std::size(people); ++i) {
-    Role* role = world.FindRole(people[i].id);
-    if (!role) role = &AddRole(world, people[i].id, *jobs[i % jobs.size()], people[i].name);
-    EnterMap(world, *role, kVillage);
-    role->position = people[i].position;
-  }
 }
 
 bool MayUnlock(const World& world, Role& role, const SkillTemplate& skill, int level) {

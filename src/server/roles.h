@@ -10,10 +10,6 @@ namespace game::server {
 // A role of level 1 on the start map, with its first skill learned.
 Role& AddRole(World& world, std::int64_t id, const JobTemplate& job, const std::string& name);
 
-// Roles that nobody plays stand in the village and answer when they are spoken to, so that a player
-// who is alone meets somebody.
-void AddMadeUpRoles(World& world);
-
 // Whether a book of this level would open something: the skill is one of the role's job, and not
 // open so far yet.
 bool MayUnlock(const World& world, Role& role, const SkillTemplate& skill, int level);

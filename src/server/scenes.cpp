@@ -11,6 +11,7 @@ constexpr std::int64_t kCurtain = 4000;
 void ShowNext(World& world, Role& role) {
   if (!role.nextScene || world.Now() < role.curtainUntil) return;
   role.curtainUntil = world.Now() + kCurtain;
+  role.isAway = true;
   std::exchange(role.nextScene, nullptr)();
 }
 

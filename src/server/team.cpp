@@ -1,13 +1,146 @@
 #include "server/team.h"
 
+#include <algorithm>
+
+#include "proto/numbers.h"
+#include "server/comrades.h"
+#include "server/notes.h"
+
 namespace game::server {
+
+namespace {
+
+constexpr std::size_t kMostMembers = 4;
+
+// Who has asked the role last.
+struct Invitation {
+  std::int64_t inviter = 0;
+};
+
+// What a member does, as the rows of the others show it.
+enum Status { kOnline = -1, kOffline, kFights };
+struct Statuses {
+  proto::Int64Array2Data sent;
+};
+
+proto::TeamMemberValue ValueFor(const World& world, const Role& member, const Role& viewer) {
+  return member.accountId == 0 ? ComradeValue(world, member, viewer) : MemberValue(member);
+}
+
+void SendTeam(World& world, Role& role) {
+  world.Send(role, ERefreshTeamAllMember, TeamValue(world, role));
+}
+
+bool IsLeader(const Role& role) {
+  return role.state().teamid() == role.id();
+}
+
+// The first player leads, if the leader has left; a team of one is none, and comrades do not stay
+// without a player.
+void Reform(World& world, const std::vector<Role*>& members, std::int64_t leader) {
+  const auto is_player = [](const Role* role) { return role->accountId != 0; };
+  const auto players = std::ranges::count_if(members, is_player);
+  const bool isTeam = players > 0 && members.size() > 1;
+  if (isTeam &&
+      std::ranges::none_of(members, [&](const Role* role) { return role->id() == leader; })) {
+    leader = (*std::ranges::find_if(members, is_player))->id();
+  }
+  for (Role* member : members) {
+    member->state().set_teamid(isTeam ? leader : 0);
+    if (!isTeam && !is_player(member)) SendHome(world, *member);
+  }
+  for (Role* member : members) SendTeam(world, *member);
+}
+
+// --- Requests.
+
+void OnCheckTeam(Player player, const proto::Int64Data& version) {
+  if (version.value() < player.role.teamVersion) SendTeam(player.world, player.role);
+}
+
+void OnInvite(Player player, const proto::Int64Data& id) {
+  World& world = player.world;
+  Role& role = player.role;
+  Role* invited = world.FindRole(id.value());
+  if (!invited || !world.IsPresent(*invited)) return player.client.Refuse(Refusal::kGone);
+  if (invited == &role || invited->state().teamid() != 0 || !HasRoom(world, role)) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  if (invited->accountId == 0) return JoinTeam(world, role, *invited);
+  NoteOf<Invitation>(*invited).inviter = role.id();
+  proto::TeamInviteData invitation;
+  invitation.set_teamid(role.state().teamid());
+  invitation.set_targetid(invited->id());
+  invitation.set_inviterolename(role.state().name());
+  invitation.set_inviteroleid(role.id());
+  invitation.set_createtime(world.Now() / 1000);
+  world.Send(*invited, ETeamInviteMember, invitation);
+}
+
+void OnAccept(Player player) {
+  const std::int64_t inviter = std::exchange(NoteOf<Invitation>(player.role).inviter, 0);
+  Role* member = player.world.FindRole(inviter);
+  if (!member) return player.client.Refuse(Refusal::kGone);
+  if (!HasRoom(player.world, *member)) return player.client.Refuse(Refusal::kConditionUnmet);
+  JoinTeam(player.world, *member, player.role);
+}
+
+void OnLeave(Player player) {
+  LeaveTeam(player.world, player.role);
+}
+
+// None unless the player leads the team that the role is in.
+Role* FindLed(Player player, std::int64_t id) {
+  Role* member = player.world.FindRole(id);
+  const bool isLed = member && member != &player.role && IsLeader(player.role) &&
+                     member->state().teamid() == player.role.id();
+  if (!isLed) player.client.Refuse(Refusal::kConditionUnmet);
+  return isLed ? member : nullptr;
+}
+
+void OnTransfer(Player player, const proto::Int64Data& id) {
+  if (!FindLed(player, id.value())) return;
+  Reform(player.world, player.world.TeamOf(player.role), id.value());
+}
+
+void OnKick(Player player, const proto::Int64Data& id) {
+  if (Role* member = FindLed(player, id.value())) LeaveTeam(player.world, *member);
+}
+
+void SendMembers(Player player) {
+  for (const Role* member : player.world.TeamOf(player.role)) {
+    player.client.Send(ERefreshTeamMember, ValueFor(player.world, *member, player.role));
+  }
+  NoteOf<Statuses>(player.role) = {};
+}
+
+// Whenever one has changed.
+void SendStatuses(World& world) {
+  for (auto& [id, role] : world.roles) {
+    const Client* client = world.ClientOf(role);
+    if (role.state().teamid() == 0 || !client || !client->isInWorld) continue;
+    proto::Int64Array2Data statuses;
+    for (const Role* member : world.TeamOf(role)) {
+      statuses.add_values(member->id());
+      statuses.add_values(!world.IsPresent(*member) ? kOffline
+                          : member->isAway          ? kFights
+                                                    : kOnline);
+    }
+    proto::Int64Array2Data& sent = NoteOf<Statuses>(role).sent;
+    if (std::ranges::equal(sent.values(), statuses.values())) continue;
+    sent = statuses;
+    world.Send(role, ETeamMemberStatus, statuses);
+  }
+}
+
+}  // namespace
 
 proto::TeamMemberValue MemberValue(const Role& role) {
   proto::TeamMemberValue value;
   *value.mutable_statedata() = role.state();
   *value.mutable_roleequipmentdata() = role.data.roleequipmentdata();
   *value.mutable_skilldata() = role.data.skilldata();
-  value.mutable_roleartifactdata();
+  *value.mutable_roleartifactdata() = role.artifacts;
   return value;
 }
 
@@ -18,40 +151,63 @@ proto::TeamData TeamValue(World& world, Role& role) {
   team.set_id(leader);
   team.set_leaderid(leader);
   team.set_version(role.teamVersion);
-  for (const Role* member : world.TeamOf(role)) *team.add_teammembervalues() = MemberValue(*member);
+  for (const Role* member : world.TeamOf(role)) {
+    *team.add_teammembervalues() = ValueFor(world, *member, role);
+  }
   return team;
 }
 
 void SendMember(World& world, Role& role) {
-  const proto::TeamMemberValue value = MemberValue(role);
-  for (const Role* member : world.TeamOf(role)) world.Send(*member, ERefreshTeamMember, value);
+  world.Send(role, ERefreshTeamMember, MemberValue(role));
+  SendMemberToOthers(world, role);
+}
+
+void SendMemberToOthers(World& world, Role& role) {
+  for (const Role* member : world.TeamOf(role)) {
+    if (member != &role) world.Send(*member, ERefreshTeamMember, ValueFor(world, role, *member));
+  }
 }
 
 void FormTeam(World& world, const std::vector<std::int64_t>& roleIds) {
-  for (const std::int64_t id : roleIds) world.roles.at(id).state().set_teamid(roleIds.front());
-  for (const std::int64_t id : roleIds) {
-    Role& role = world.roles.at(id);
-    world.Send(role, ERefreshTeamAllMember, TeamValue(world, role));
-  }
+  std::vector<Role*> members;
+  for (const std::int64_t id : roleIds) members.push_back(&world.roles.at(id));
+  Reform(world, members, roleIds.front());
 }
 
-namespace {
-
-void OnCheckTeam(Player player, const proto::Int64Data& version) {
-  if (version.value() >= player.role.teamVersion) return;
-  player.client.Send(ERefreshTeamAllMember, TeamValue(player.world, player.role));
+bool HasRoom(World& world, Role& member) {
+  return world.TeamOf(member).size() < kMostMembers;
 }
 
-void SendMembers(Player player) {
-  for (const Role* member : player.world.TeamOf(player.role)) {
-    player.client.Send(ERefreshTeamMember, MemberValue(*member));
-  }
+void JoinTeam(World& world, Role& member, Role& newcomer) {
+  LeaveTeam(world, newcomer);
+  std::vector<Role*> members = world.TeamOf(member);
+  const std::int64_t leader = members.front()->id();
+  members.push_back(&newcomer);
+  for (Role* other : members) other->state().set_teamid(leader);
+  BringComrades(world, member.accountId != 0 ? member : newcomer);
+  Reform(world, members, leader);
 }
 
-}  // namespace
+void LeaveTeam(World& world, Role& role) {
+  const std::int64_t leader = role.state().teamid();
+  if (leader == 0) return;
+  std::vector<Role*> others = world.TeamOf(role);
+  std::erase(others, &role);
+  role.state().set_teamid(0);
+  if (role.accountId == 0) SendHome(world, role);
+  SendTeam(world, role);
+  Reform(world, others, leader);
+}
 
 Topic TeamTopic() {
-  return {.routes = {{ECheckTeamData, &OnCheckTeam}}, .welcomeBack = &SendMembers};
+  return {.routes = {{ECheckTeamData, &OnCheckTeam},
+                     {ETeamInviteMember, &OnInvite},
+                     {EAcceptTeamInvite, &OnAccept},
+                     {ELeaveTeam, &OnLeave},
+                     {ETransferTeamLeader, &OnTransfer},
+                     {ETeamKickMember, &OnKick}},
+          .passTime = &SendStatuses,
+          .welcomeBack = &SendMembers};
 }
 
 }  // namespace game::server

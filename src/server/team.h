@@ -16,10 +16,19 @@ proto::TeamData TeamValue(World& world, Role& role);
 // Tells the whole team what a role has become. Only this changes its hero; other messages reach
 // the screens alone.
 void SendMember(World& world, Role& role);
+void SendMemberToOthers(World& world, Role& role);
 
 // Makes a team of roles that have been alone, the leader first, and tells each of them.
 void FormTeam(World& world, const std::vector<std::int64_t>& roleIds);
 
+// Whether there is room for one more.
+bool HasRoom(World& world, Role& member);
+// From the team that it is in now, if any, to that of the member.
+void JoinTeam(World& world, Role& member, Role& newcomer);
+
+void LeaveTeam(World& world, Role& role);
+
+// Invitations, and the changes of a team.
 Topic TeamTopic();
 
 }  // namespace game::server

@@ -14,6 +14,7 @@
 #include "proto/proto_data.pb.h"
 #include "proto/web_records.h"
 #include "server/roles.h"
+#include "server/team.h"
 
 namespace game::server {
 
@@ -100,7 +101,10 @@ proto::RoleList ListRoles(World& world, Account& account) {
 }
 
 proto::Int32Data DeleteAccount(World& world, Account& account) {
-  for (const Role* role : world.RolesOf(account)) world.roles.erase(role->id());
+  for (Role* role : world.RolesOf(account)) {
+    LeaveTeam(world, *role);
+    world.roles.erase(role->id());
+  }
   world.accounts.erase(account.id);
   proto::Int32Data deleted;
   deleted.set_value(200);
@@ -129,12 +133,13 @@ WebAnswer CreateRole(World& world, Account& account, const proto::RoleStateData&
 }
 
 WebAnswer DeleteRole(World& world, Account& account, std::int64_t id) {
-  const Role* role = world.FindRole(id);
+  Role* role = world.FindRole(id);
   if (!role || role->accountId != account.id) return {404, "no such role"};
   const bool isTooEarly =
       account.roleDeletedAt != 0 && world.Now() - account.roleDeletedAt < kBetweenDeletions;
   if (isTooEarly) return {402, "too early"};
   account.roleDeletedAt = world.Now();
+  LeaveTeam(world, *role);
   world.roles.erase(id);
   return {};
 }

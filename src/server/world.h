@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <typeindex>
 #include <vector>
 
 #include "core/data/data_template.h"
@@ -22,13 +23,16 @@ namespace game::server {
 
 // All moments are Unix milliseconds.
 
-// What a topic remembers, as notes.h reads and writes it.
-struct Note {
-  std::any record;                                         // nothing until the topic asks for it
-  std::string saved;                                       // by an earlier run
-  std::string (*write)(const std::any& record) = nullptr;  // none: it is not to be saved
+// What topics remember, as notes.h reads and writes it.
+struct SavedNote {
+  std::any record;    // nothing until the topic asks for it
+  std::string saved;  // by an earlier run
+  std::string (*write)(const std::any& record) = nullptr;
 };
-using Notes = std::map<std::string, Note>;
+struct Notes {
+  std::map<std::string, SavedNote> saved;
+  std::map<std::type_index, std::any> passing;  // gone when the server ends
+};
 
 struct Account {
   std::int64_t id = 0;
@@ -50,10 +54,12 @@ struct Role {
 
   // --- Only while the server runs.
   std::optional<engine::Vec2> position;  // on a peaceful map, once it is known
+  proto::RoleArtifactData artifacts;     // what those of the account add
   std::int64_t teamVersion = 0;
   std::vector<int> journey;                // maps to come
   std::int32_t lastMapMessage = EMapLoad;  // the last of EMapLoad and EMapNextTurn
   std::int64_t lastMapAt = 0;
+  bool isAway = false;              // fights somewhere else, until its own map is loaded again
   std::function<void()> nextScene;  // waits for the curtain to open
   std::int64_t curtainUntil = 0;
 

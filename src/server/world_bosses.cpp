@@ -123,6 +123,7 @@ void OnWorldBossDamage(Player player, const proto::IntArrayData& report) {
   }
   proto::WorldBossValue& value = found->second.boss;
   NoteOf<BossFight>(player.role) = {value.index(), 0};
+  player.role.isAway = true;
   const std::int64_t damage = std::clamp<std::int64_t>(report.int64values(0), 0, value.currenthp());
   value.set_currenthp(value.currenthp() - damage);
   const std::vector<Role*> fighters = FightersOf(world, value.index(), 0);
@@ -211,6 +212,7 @@ void OnSummonedDamage(Player player, const proto::IntArrayData& report) {
     return player.client.Send(ESummonWorldBossDead, Number(report.int32values(0)));
   }
   NoteOf<BossFight>(player.role) = {0, boss->id()};
+  player.role.isAway = true;
   const std::int64_t damage = std::clamp<std::int64_t>(report.int64values(1), 0, boss->currenthp());
   boss->set_currenthp(boss->currenthp() - damage);
   const std::vector<Role*> fighters = FightersOf(world, 0, boss->id());

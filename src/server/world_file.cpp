@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 
 json WriteNotes(const Notes& notes) {
   json saved = json::object();
-  for (const auto& [name, note] : notes) {
+  for (const auto& [name, note] : notes.saved) {
     const std::string text = note.write ? note.write(note.record) : note.saved;
     if (!text.empty()) saved[name] = json::parse(text);
   }
@@ -27,7 +27,7 @@ json WriteNotes(const Notes& notes) {
 Notes ReadNotes(const json& saved) {
   Notes notes;
   const auto texts = saved.value("notes", std::map<std::string, json>());
-  for (const auto& [name, text] : texts) notes[name].saved = text.dump();
+  for (const auto& [name, text] : texts) notes.saved[name].saved = text.dump();
   return notes;
 }
 

@@ -301,7 +301,7 @@ TEST_F(GameServerTest, AnswersPollsOnlyWithNews) {
   server->With([&](server::World& world) {
     server::FormTeam(world, {bea->roleId, ann->roleId, 1001, 1002});
   });
-  EXPECT_THAT(ann->Hear(), ElementsAre(ERefreshTeamAllMember));
+  EXPECT_THAT(ann->Hear(), ElementsAre(ERefreshTeamAllMember, ETeamMemberStatus));
   const auto team = ann->Last<proto::TeamData>(ERefreshTeamAllMember);
   EXPECT_EQ(team.teammembervalues_size(), 4);
   EXPECT_EQ(team.leaderid(), bea->roleId);
@@ -369,7 +369,7 @@ TEST_F(GameServerTest, OpensAnOlderFile) {
   EXPECT_EQ(ann.Last<proto::Int32Data>(EMapBattleGetChallengeValue).value(), 3);
   Start();
   server->With([](server::World& world) {
-    EXPECT_EQ(world.roles.at(10001).notes.at("forgotten").saved, "[1]");
+    EXPECT_EQ(world.roles.at(10001).notes.saved.at("forgotten").saved, "[1]");
     EXPECT_EQ(world.roles.at(10001).state().name(), "Ann");
   });
 }

@@ -1,0 +1,98 @@
+#include "server/team.h"
+
+#include "server_test.h"
+
+namespace game {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+constexpr int kMoss = 1001;
+constexpr int kWren = 1002;
+constexpr int kFlint = 1003;
+
+class TeamTest : public ServerTest {
+ protected:
+  void SetUp() override {
+    ServerTest::SetUp();
+    ann = Join("Ann");
+    bea = Join("Bea");
+  }
+
+  // The leader first.
+  static std::vector<std::int64_t> TeamOf(const Device& device) {
+    const auto team = device.Last<proto::TeamData>(ERefreshTeamAllMember);
+    std::vector<std::int64_t> members;
+    for (const auto& member : team.teammembervalues()) members.push_back(member.statedata().id());
+    return members;
+  }
+
+  std::unique_ptr<Device> ann;
+  std::unique_ptr<Device> bea;
+};
+
+TEST_F(TeamTest, PlayersComeInvitedAndGoAsTheyLike) {
+  EXPECT_THAT(ann->Ask(EAcceptTeamInvite), ElementsAre(EServerTargetMsg));
+  EXPECT_THAT(ann->Ask(ETeamInviteMember, LongNumber(bea->roleId)), IsEmpty());
+  EXPECT_THAT(bea->Hear(), ElementsAre(ETeamInviteMember));
+  EXPECT_THAT(bea->Ask(EAcceptTeamInvite), Contains(ERefreshTeamAllMember));
+  ann->Hear();
+  EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId, bea->roleId));
+  EXPECT_THAT(bea->Ask(ETeamKickMember, LongNumber(ann->roleId)), ElementsAre(EServerTargetMsg));
+
+  ann->Ask(ETransferTeamLeader, LongNumber(bea->roleId));
+  EXPECT_EQ(ann->Last<proto::TeamData>(ERefreshTeamAllMember).leaderid(), bea->roleId);
+  bea->Ask(ETeamKickMember, LongNumber(ann->roleId));
+  EXPECT_THAT(TeamOf(*bea), ElementsAre(bea->roleId));
+  ann->Hear();
+  EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId));
+}
+
+TEST_F(TeamTest, ComradesComeAtOnceAndGoAlong) {
+  for (const int comrade : {kMoss, kWren, kFlint}) {
+    EXPECT_THAT(ann->Ask(ETeamInviteMember, LongNumber(comrade)), Contains(ERefreshTeamAllMember));
+  }
+  EXPECT_THAT(ann->Ask(ETeamInviteMember, LongNumber(bea->roleId)), ElementsAre(EServerTargetMsg));
+  ann->Ask(EChangeMap, Number(kVillage));
+  now += 4000;
+  // Where the others are is told first: the map that is loaded shows those who stand on it.
+  const auto heard = ann->Ask(EChangeMap, Number(kStart));
+  EXPECT_THAT(heard,
+              ElementsAre(ERefreshTeamMember, ERefreshTeamMember, ERefreshTeamMember, EMapLoad));
+  EXPECT_EQ(ann->Last<proto::TeamMemberValue>(ERefreshTeamMember).statedata().mapindex(), kStart);
+
+  ann->Ask(ELeaveTeam);
+  EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId));
+  server->With([](server::World& world) {
+    EXPECT_EQ(world.roles.at(kMoss).state().teamid(), 0);
+    EXPECT_EQ(world.roles.at(kMoss).state().mapindex(), kVillage);
+  });
+}
+
+TEST_F(TeamTest, TeamsFindMembersOnTheBoard) {
+  proto::TeamRecruitValue wanted;
+  wanted.set_minsoulpower(1);
+  wanted.set_maxsoulpower(5);
+  ann->Ask(ETeamStartRecruit, wanted);
+  ann->Ask(ECheckRecruiting);
+  EXPECT_GT(ann->Last<proto::Int64Data>(ECheckRecruiting).value(), 0);
+  bea->Ask(EGetRecruitTeamList);
+  const auto board = bea->Last<proto::TeamRecruitData>(EGetRecruitTeamList);
+  ASSERT_EQ(board.teamrecruitvalues_size(), 4);  // comrades look for a team too
+  EXPECT_EQ(board.teamrecruitvalues(3).roleid(), ann->roleId);
+
+  WithRole(*bea, [](server::World&, server::Role& role) { role.state().set_unlock_level(6); });
+  EXPECT_THAT(bea->Ask(EJoinRecruitTeam, LongNumber(ann->roleId)), ElementsAre(EServerTargetMsg));
+  WithRole(*bea, [](server::World&, server::Role& role) { role.state().set_unlock_level(5); });
+  bea->Ask(EJoinRecruitTeam, LongNumber(ann->roleId));
+  EXPECT_THAT(TeamOf(*bea), ElementsAre(ann->roleId, bea->roleId));
+  ann->Ask(ETeamCancelRecruit);
+  ann->Ask(ECheckRecruiting);
+  EXPECT_EQ(ann->Last<proto::Int64Data>(ECheckRecruiting).value(), 0);
+}
+
+}  // namespace
+}  // namespace game
