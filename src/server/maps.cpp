@@ -7,6 +7,7 @@
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
 #include "engine/data/files.h"
+#include "server/artifacts.h"
 #include "server/buffs.h"
 #include "server/comrades.h"
 #include "server/inventory.h"
@@ -150,6 +151,7 @@ void OnJoinGame(Player player) {
     role.position.reset();
     role.isAway = false;
     RenewBuffs(player.world, role);
+    ApplyArtifacts(player.world, role);
     proto::RoleMapData& map = *role.data.mutable_mapdata();
     StartWave(player.world, map, map.turnindex());
     BringComrades(player.world, role);

@@ -5,6 +5,7 @@
 
 #include "server/accounts.h"
 #include "server/adventures.h"
+#include "server/artifacts.h"
 #include "server/bags.h"
 #include "server/buffs.h"
 #include "server/cards.h"
@@ -27,17 +28,34 @@ namespace game::server {
 
 namespace {
 
+// One a line, so that several people can add theirs at a time.
+// clang-format off
 const std::vector<Topic>& Topics() {
-  // clang-format off: one a line, so that several people can add theirs at a time
   static const std::vector<Topic> topics = {
-      AccountTopic(), AdventureTopic(), BagTopic(),       BuffTopic(),      CardTopic(),
-      ChatTopic(),    DungeonTopic(),   EquipmentTopic(), GuildBossTopic(), InventoryTopic(),
-      ItemTopic(),    MapBattleTopic(), MapTopic(),       MatchingTopic(),  RecruitingTopic(),
-      RoleTopic(),    SceneTopic(),     TeamTopic(),      WorldBossTopic(),
+      AccountTopic(),
+      AdventureTopic(),
+      ArtifactTopic(),
+      BagTopic(),
+      BuffTopic(),
+      CardTopic(),
+      ChatTopic(),
+      DungeonTopic(),
+      EquipmentTopic(),
+      GuildBossTopic(),
+      InventoryTopic(),
+      ItemTopic(),
+      MapBattleTopic(),
+      MapTopic(),
+      MatchingTopic(),
+      RecruitingTopic(),
+      RoleTopic(),
+      SceneTopic(),
+      TeamTopic(),
+      WorldBossTopic(),
   };
-  // clang-format on
   return topics;
 }
+// clang-format on
 
 // None for those that are passed over, the heartbeat among them.
 const Route* FindRoute(std::int32_t id) {

@@ -390,7 +390,8 @@ TEST_F(GameServerTest, SurvivesWhateverArrives) {
   const auto ann = Join("Ann");
   engine::Random random(1);
   for (int round = 0; round < 20; ++round) {
-    for (const int area : {30, 31, 32, 33, 35, 36, 38, 50, 51, 52, 53, 54, 55, 56, 60, 61, 63}) {
+    for (const int area :
+         {21, 30, 31, 32, 33, 35, 36, 38, 50, 51, 52, 53, 54, 55, 56, 60, 61, 63}) {
       for (int id = area * 1000; id < area * 1000 + 16; ++id) {
         // Lists of one to six numbers, small, huge and negative ones: all lists are field 1 or 2.
         proto::IntArrayData body;

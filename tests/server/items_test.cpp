@@ -225,6 +225,36 @@ TEST_F(ItemsTest, SoulPowerCostsSoulPointsAndThenSoulStones) {
   EXPECT_THAT(ann->Ask(ERoleUnlockLevel), ElementsAre(EServerTargetMsg));
 }
 
+TEST_F(ItemsTest, ArtifactsTakeWhatEachLevelWants) {
+  constexpr int kWillow = 22;
+  const auto submit = [&](const proto::ItemData& entry) {
+    proto::ArtifactSubmitMaterial wanted;
+    wanted.set_artifactindex(1);
+    wanted.set_artifactrowindex(1);
+    wanted.set_itemindex(entry.itemindex());
+    wanted.set_itemtype(entry.itemtype());
+    wanted.set_itemid(entry.id());
+    return ann->Ask(EAccountArtifactSubmitMaterial, wanted);
+  };
+  Give(kWillow, 25);
+  EXPECT_THAT(submit(Find(kWillow)), ElementsAre(EInventoryItemUpdate, EAccountCompleteArtifactInfo,
+                                                 EAccountInProgressArtifactInfo));
+  EXPECT_EQ(Count(kWillow), 5);
+  EXPECT_THAT(submit(Find(kWillow)), ElementsAre(EServerTargetMsg));
+  EXPECT_THAT(submit(Find(kStone)), Contains(ERefreshTeamMember));
+  const auto member = ann->Last<proto::TeamMemberValue>(ERefreshTeamMember);
+  EXPECT_EQ(member.roleartifactdata().roleartifactvalues_size(), 2);
+
+  // The next level wants a sword that was forged once.
+  const proto::ItemData sword = GivePiece(kSword);
+  EXPECT_THAT(submit(sword), ElementsAre(EServerTargetMsg));
+  Give(kStone, 10);
+  Forge(sword);
+  EXPECT_THAT(submit(sword), Contains(EDeleteItem));
+  EXPECT_THAT(ann->Ask(ERoleSetShowArtifact, Numbers({1, 2})), ElementsAre(EServerTargetMsg));
+  EXPECT_THAT(ann->Ask(ERoleSetShowArtifact, Numbers({1, 1})), ElementsAre(ERefreshTeamMember));
+}
+
 TEST_F(ItemsTest, KeepsWhatTopicsRemember) {
   Give(kBag);
   ann->Ask(EWearBag, LongNumber(Find(kBag).id()));
