@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "core/data/boss_templates.h"
 #include "core/data/job_template.h"
 #include "core/data/map_node_template.h"
 #include "server/team.h"
@@ -25,6 +26,9 @@ class GameServerTest : public ServerTest {
     data->jobTemplates[1]->skins[0].index = 3;
     data->jobTemplates[1]->skins[0].price = 60;
 
+    for (const auto& boss : data->worldBossTemplates) {
+      if (boss) boss->mapNodeTemplates.clear();
+    }
     auto& nodes = data->mapNodeTemplates;
     nodes.clear();
     nodes.resize(kSummit + 1);
