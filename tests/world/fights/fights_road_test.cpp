@@ -1,0 +1,119 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "server/inventory.h"
+#include "server/team.h"
+#include "support/player.h"
+#include "world/bosses/guild_bosses.h"
+#include "world/bosses/summoned_boss.h"
+#include "world/bosses/world_boss.h"
+#include "world/dungeons/dungeon_run.h"
+#include "world/maps/map_entry.h"
+#include "world/party/team.h"
+
+namespace game {
+namespace {
+
+constexpr int kCulvert = 2;
+
+void Ask(std::int32_t id, const google::protobuf::MessageLite& body) {
+  HttpApiClient::GetInstance().SendServerMessage(body, id);
+}
+
+// A whole client in fights that the server runs. After each one the role must stand on its own map,
+// free to do the next.
+class FightsRoad : public testing::Test {
+ protected:
+  FightsRoad() {
+    player.EnterWorld("Ann");
+    // Nothing can stop her.
+    WithRole([](server::World& world, server::Role& role) {
+      role.state().set_level(40);
+      role.state().set_unlock_level(40);
+      role.state().set_strength(2000);
+      role.state().set_constitution(2000);
+      server::GiveSoulStones(world, role, 100'000);
+      server::SendMember(world, role);
+    });
+  }
+
+  void WithRole(const std::function<void(server::World&, server::Role&)>& change) {
+    player.server.With(
+        [&](server::World& world) { change(world, world.roles.at(world.lastRoleId)); });
+  }
+
+  void AwaitHome() {
+    player.Await([this] {
+      bool isHome = false;
+      WithRole([&](server::World&, server::Role& role) { isHome = !role.isAway; });
+      return isHome && !MapEntryManager::GetInstance().IsBusy();
+    });
+  }
+
+  Player player;
+};
+
+TEST_F(FightsRoad, ADungeonIsWonLeftAndCutOff) {
+  const DungeonRunManager& run = DungeonRunManager::GetInstance();
+  const auto enter = [&] {
+    Ask(EDungeonRefreshState, Number(kCulvert));
+    player.Await([&] { return run.GetDungeonState() != nullptr; });
+  };
+  enter();
+  player.Await([&] { return run.GetDungeonState()->turnindex() == 1; });
+  AwaitHome();  // through the last wave
+  WithRole([](server::World&, server::Role& role) { EXPECT_GT(role.state().exp(), 0); });
+
+  enter();
+  DungeonRunManager::GetInstance().LeaveDungeon(true);
+  AwaitHome();
+  enter();  // goes on where it was left
+  player.server.Disconnect();
+  AwaitHome();
+}
+
+TEST_F(FightsRoad, ABossOfTheOpenWorldFalls) {
+  const WorldBossManager& bosses = WorldBossManager::GetInstance();
+  HttpApiClient::GetInstance().SendServerCommand(EWorldBossList);
+  player.Await([&] { return bosses.GetWorldBossData() != nullptr; });
+  MapEntryManager::GetInstance().EnterWorldBossBattle(
+      bosses.GetWorldBossData()->worldbossvalues(0));
+  player.Await([&] { return bosses.GetCurrentBoss() == nullptr; });
+  AwaitHome();
+  HttpApiClient::GetInstance().SendServerCommand(EWorldBossList);
+  player.Await([&] { return bosses.GetWorldBossData()->worldbossvalues_size() == 0; });
+}
+
+TEST_F(FightsRoad, ASummonedBossCanBeLeft) {
+  SummonWorldBossManager& bosses = SummonWorldBossManager::GetInstance();
+  WithRole([](server::World& world, server::Role& role) {
+    server::GiveItem(world, role, *world.data->itemTemplates[25], 1, false);
+  });
+  Ask(ERoleSummonWorldBoss, Numbers({2, 4}));
+  player.Await([&] { return bosses.GetSummonBossData() != nullptr; });
+  MapEntryManager::GetInstance().EnterSummonWorldBossBattle(
+      bosses.GetSummonBossData()->summonworldbossvalues(0));
+  player.Await([&] {
+    const proto::SummonWorldBossValue* boss = bosses.GetCurrentBossValue();
+    return boss && boss->currenthp() < boss->maxhp();
+  });
+  bosses.LeaveBattle(true);
+  AwaitHome();
+}
+
+TEST_F(FightsRoad, AGuildBossIsHuntedWithComrades) {
+  for (const int comrade : {1001, 1002}) Ask(ETeamInviteMember, LongNumber(comrade));
+  player.Await([] { return TeamManager::GetInstance().Team().teamMemberValues.size() == 3; });
+  const GuildHunterBossBattleManager& hunt = GuildHunterBossBattleManager::GetInstance();
+  Ask(EGuildBossChallenge, Number(1));
+  player.Await([&] { return hunt.GetGuildBossValue() != nullptr; });
+  player.Await([&] { return hunt.GetGuildBossValue() == nullptr; });
+  AwaitHome();
+}
+
+}  // namespace
+}  // namespace game
