@@ -5,6 +5,7 @@
 #include "core/data/buff_template.h"
 #include "core/data/content_templates.h"
 #include "core/data/data_check.h"
+#include "core/data/data_lists.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/data/job_manager.h"
@@ -190,6 +191,49 @@ TEST(Data, OfTheGameIsSound) {
   // Figures, maps and effects may still be to come.
   EXPECT_THAT(FindMissingAssets(*data), Each(HasSubstr("there is no view")));
   EXPECT_FALSE(data->skillTemplates.empty());
+}
+
+TEST(Data, SpeaksEveryLanguage) {
+  const engine::Files files(GAME_ROOT);
+  ForEachList(*LoadData(), [](const char* stem, const auto& list) {
+    for (const auto& record : list) {
+      if (!record) continue;
+      const std::string where = std::string(stem) + " " + std::to_string(record->index.Value());
+      EXPECT_FALSE(record->name.empty()) << where;
+      EXPECT_EQ(record->globalNames.size(), 7u) << where;
+      EXPECT_EQ(record->globalDescriptions.size(), record->description.empty() ? 0u : 7u) << where;
+    }
+  });
+}
+
+// Flags, marks and roads on the world map: a tap must tell which of them is meant.
+TEST(Data, KeepsPlacesApart) {
+  const engine::Files files(GAME_ROOT);
+  const auto data = LoadData();
+  struct Mark {
+    MapType world;
+    engine::Vec2 place;
+    float room;
+  };
+  std::vector<Mark> marks;
+  for (const auto& node : data->mapNodeTemplates) {
+    if (node) marks.push_back({node->mapType, node->mapNodePosition, 1.5f});
+  }
+  for (const auto& dungeon : data->dungeonTemplates) {
+    if (dungeon) marks.push_back({dungeon->mapType, dungeon->mapNodePosition, 1.5f});
+  }
+  for (const auto& boss : data->worldBossTemplates) {
+    if (!boss) continue;
+    for (const engine::Vec2 place : boss->spawnPositions)
+      marks.push_back({boss->mapType, place, 2});
+  }
+  for (auto one = marks.begin(); one != marks.end(); ++one) {
+    for (auto other = std::next(one); other != marks.end(); ++other) {
+      if (one->world != other->world) continue;
+      EXPECT_GE(Length(one->place - other->place), std::max(one->room, other->room))
+          << one->place.x << " " << one->place.y;
+    }
+  }
 }
 
 }  // namespace
