@@ -194,12 +194,17 @@ void OnTransfer(Player player, const proto::Int32Data& target) {
   ShowScene(world, role, [&world, &role] { MoveOn(world, role); });
 }
 
+void SendMapAgain(World& world, Role& role) {
+  if (role.lastMapMessage != EMapLoad) return SendMap(world, role, role.lastMapMessage);
+  if (!role.nextScene) ShowScene(world, role, [&world, &role] { MoveOn(world, role); });
+}
+
 void OnMobKill(Player player, const proto::RoleMapData& report) {
   World& world = player.world;
   Role& role = player.role;
   proto::RoleMapData& map = *role.data.mutable_mapdata();
   if (report.mapindex() != map.mapindex() || report.turncounter() != map.turncounter()) {
-    if (world.Now() - role.lastMapAt >= kLostAfter) SendMap(world, role, role.lastMapMessage);
+    if (world.Now() - role.lastMapAt >= kLostAfter) SendMapAgain(world, role);
     return;
   }
   const TurnValue* wave = WaveOf(world, map);

@@ -20,11 +20,11 @@
 // - A route is the id of a request and its handler. What the handler takes says who may ask (a
 //   Visitor, a Holder of an account, a Player with a role) and of which class the body is.
 // - What the topic remembers of a role, an account or the world stands in a record of its own,
-// saved
-//   or not: see notes.h.
+//   which lasts from run to run if it has a name: see notes.h.
 // - What comes by itself, such as the end of a fight, is done in `passTime`. Tests move the clock
 //   (World::Now) and choose the seed of World::random, so neither may come from elsewhere.
-// - What lets the client draw a curtain goes through ShowScene (scenes.h).
+// - What lets the client draw a curtain goes through ShowScene (scenes.h). Whoever leads a role
+//   away from its map calls BreakOff first.
 // - Money, items, experience and drops: inventory.h and rewards.h. Monsters that are counted down:
 //   waves.h. Whatever changes the hero is told with SendMember (team.h).
 
