@@ -58,9 +58,24 @@ const proto::RoleInventoryData& InventoryManager::roleInventoryData() const {
   return roleInventoryData_ ? *roleInventoryData_ : proto::RoleInventoryData::default_instance();
 }
 
+int InventoryManager::GetSlots(ItemType type) const {
+  const proto::RoleInventoryData& data = roleInventoryData();
+  switch (type) {
+    case ItemType::Equipment:
+      return data.equipmentslot();
+    case ItemType::Item:
+      return data.itemslot();
+    case ItemType::Supplies:
+      return data.supplyslot();
+    case ItemType::Special:
+      return data.specialslot();
+  }
+  return 0;
+}
+
 int InventoryManager::GetItemCount(const ItemTemplate& item) const {
   IntValue count = 0;
-  for (const ItemSnapshot& entry : Entries(item.itemType)) {
+  for (const ItemSnapshot& entry : GetEntries(item.itemType)) {
     if (entry->ItemIndex.Value() != item.index.Value()) continue;
     if (item.itemType == ItemType::Equipment && entry->IsLocked) continue;
     count = count + PieceCount(item.itemType, *entry);
@@ -81,7 +96,7 @@ void InventoryManager::AddInventoryDataListener(engine::Action<> listener) {
   onInventoryDataChanged_.Fire();
 }
 
-void InventoryManager::Listen(ItemType type, engine::Action<> listener) {
+void InventoryManager::AddEntriesListener(ItemType type, engine::Action<> listener) {
   pockets_[static_cast<std::size_t>(type)].onChanged.Add(std::move(listener));
 }
 

@@ -26,10 +26,16 @@ class InventoryManager : public LazySingleton<InventoryManager> {
 
   // One entry for each piece or stack; an item may have several stacks. A list changes with every
   // message, so whoever keeps entries copies them.
-  const std::vector<ItemSnapshot>& GetItems() const { return Entries(ItemType::Item); }
-  const std::vector<ItemSnapshot>& GetEquipments() const { return Entries(ItemType::Equipment); }
-  const std::vector<ItemSnapshot>& GetSupplies() const { return Entries(ItemType::Supplies); }
-  const std::vector<ItemSnapshot>& GetSpecials() const { return Entries(ItemType::Special); }
+  const std::vector<ItemSnapshot>& GetItems() const { return GetEntries(ItemType::Item); }
+  const std::vector<ItemSnapshot>& GetEquipments() const { return GetEntries(ItemType::Equipment); }
+  const std::vector<ItemSnapshot>& GetSupplies() const { return GetEntries(ItemType::Supplies); }
+  const std::vector<ItemSnapshot>& GetSpecials() const { return GetEntries(ItemType::Special); }
+
+  const std::vector<ItemSnapshot>& GetEntries(ItemType type) const {
+    return pockets_.at(static_cast<std::size_t>(type)).entries;
+  }
+  // How many entries of a kind find room.
+  int GetSlots(ItemType type) const;
 
   // Over all stacks. Of equipment, the pieces that are not locked.
   int GetItemCount(const ItemTemplate& item) const;
@@ -38,16 +44,20 @@ class InventoryManager : public LazySingleton<InventoryManager> {
 
   // Also calls all of them at once, so that a screen that comes late draws what there is.
   void AddInventoryDataListener(engine::Action<> listener);
-  void AddItemsListener(engine::Action<> listener) { Listen(ItemType::Item, std::move(listener)); }
+  void AddItemsListener(engine::Action<> listener) {
+    AddEntriesListener(ItemType::Item, std::move(listener));
+  }
   void AddEquipmentsListener(engine::Action<> listener) {
-    Listen(ItemType::Equipment, std::move(listener));
+    AddEntriesListener(ItemType::Equipment, std::move(listener));
   }
   void AddSuppliesListener(engine::Action<> listener) {
-    Listen(ItemType::Supplies, std::move(listener));
+    AddEntriesListener(ItemType::Supplies, std::move(listener));
   }
   void AddSpecialsListener(engine::Action<> listener) {
-    Listen(ItemType::Special, std::move(listener));
+    AddEntriesListener(ItemType::Special, std::move(listener));
   }
+
+  void AddEntriesListener(ItemType type, engine::Action<> listener);
 
   // A piece came back better from the forge and can be forged once more.
   engine::Event<const ItemSnapshot&> onForgeLevelRaised;
@@ -77,10 +87,6 @@ class InventoryManager : public LazySingleton<InventoryManager> {
 
   // None for a number that is no type of item.
   Pocket* FindPocket(std::int64_t itemType);
-  const std::vector<ItemSnapshot>& Entries(ItemType type) const {
-    return pockets_[static_cast<std::size_t>(type)].entries;
-  }
-  void Listen(ItemType type, engine::Action<> listener);
   void Replace(ItemType type, const proto::RoleInventoryItemData& data);
 
   std::optional<proto::RoleInventoryData> roleInventoryData_;

@@ -22,23 +22,38 @@ struct SlotRules {
   int sureLevels;
   int forgeNumber;
   float powerRate;
+  int repairClass;  // from 1; a row of kRepairRates
 };
 constexpr SlotRules kSlots[] = {
-    {6, 3, 10},     // MainHands
-    {5, 3, 5},      // SubHands
-    {3, 2, 1.5f},   // Hat
-    {4, 2, 2.5f},   // Armor
-    {3, 2, 1.5f},   // Boots
-    {0, 1, 1},      // Necklace
-    {0, 1, 1},      // Ring
-    {0, 1, 1},      // Cloak
-    {0, 1, 1},      // Belt
-    {2, 2, 1.25f},  // Gloves
-    {0, 3, 7},      // Pet
+    {6, 3, 10, 3},     // MainHands
+    {5, 3, 5, 3},      // SubHands
+    {3, 2, 1.5f, 2},   // Hat
+    {4, 2, 2.5f, 2},   // Armor
+    {3, 2, 1.5f, 2},   // Boots
+    {0, 1, 1, 1},      // Necklace
+    {0, 1, 1, 1},      // Ring
+    {0, 1, 1, 1},      // Cloak
+    {0, 1, 1, 1},      // Belt
+    {2, 2, 1.25f, 2},  // Gloves
+    {0, 3, 7, 1},      // Pet
+};
+
+// By rarity.
+constexpr float kRepairRates[][6] = {
+    {56, 112, 225, 450, 900, 2700},
+    {112, 225, 450, 900, 1800, 5400},
+    {225, 450, 900, 1800, 3600, 10800},
 };
 
 // Equipment of levels 1 to 9, 10 to 19, ... 60 to 69.
 constexpr int kMaterials[] = {5, 6, 7, 8, 9, 10, 11};
+constexpr int kScrolls[] = {12, 13, 14, 15, 16, 17, 18};
+
+template <std::size_t Count>
+int ForLevel(const int (&items)[Count], int equipmentLevel) {
+  const auto band = static_cast<std::size_t>(equipmentLevel / 10);
+  return equipmentLevel > 0 && band < Count ? items[band] : 0;
+}
 
 }  // namespace
 
@@ -57,8 +72,25 @@ ForgeStep ItemTexts::GetForgeStep(EquipmentSlotType slot, int forgeLevel) {
 }
 
 int ItemTexts::GetForgeMaterial(int equipmentLevel) {
-  const auto band = static_cast<std::size_t>(equipmentLevel / 10);
-  return equipmentLevel > 0 && band < std::size(kMaterials) ? kMaterials[band] : 0;
+  return ForLevel(kMaterials, equipmentLevel);
+}
+
+int ItemTexts::GetEnchantScroll(int equipmentLevel) {
+  return ForLevel(kScrolls, equipmentLevel);
+}
+
+std::optional<int> ItemTexts::GetRepairPrice(const EquipmentTemplate& piece, bool hasMaterial) {
+  const auto slot = static_cast<std::size_t>(piece.equipmentType);
+  const auto rarity = static_cast<std::size_t>(piece.rarity);
+  if (slot >= std::size(kSlots) || rarity >= std::size(kRepairRates[0])) return {};
+  const int repairClass = kSlots[slot].repairClass;
+  const IntValue level = piece.level;
+  float price =
+      kRepairRates[repairClass - 1][rarity] * static_cast<float>((level * level).Value()) / 3600 +
+      static_cast<float>(repairClass) *
+          static_cast<float>((level * (static_cast<int>(rarity) + 1)).Value());
+  if (hasMaterial) price = std::max(price * 0.25f, 1.0f);
+  return engine::ToInt(price);
 }
 
 float ItemTexts::GetHuntingValue(const EquipmentTemplate& piece, int forgeLevel) {

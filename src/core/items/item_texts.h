@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,6 +34,11 @@ class ItemTexts : public LazySingleton<ItemTexts> {
   static ForgeStep GetForgeStep(EquipmentSlotType slot, int forgeLevel);
   // The number of the item that forges equipment of this level; 0: none does.
   static int GetForgeMaterial(int equipmentLevel);
+  // The number of the scroll that betters the chance for equipment of this level; 0: there is none.
+  static int GetEnchantScroll(int equipmentLevel);
+  // What repairing a piece costs, in gems or in as many stone gems; less when another piece of its
+  // kind is used up for it. None for pieces that can't be repaired.
+  static std::optional<int> GetRepairPrice(const EquipmentTemplate& piece, bool hasMaterial);
 
   // The piece's share of the hunting value; callers round it as they need.
   static float GetHuntingValue(const EquipmentTemplate& piece, int forgeLevel);
