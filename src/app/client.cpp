@@ -20,6 +20,7 @@
 #include "screens/character/register.h"
 #include "screens/dungeon/register.h"
 #include "screens/hud/register.h"
+#include "screens/items/register.h"
 #include "screens/login/platform_sign_in.h"
 #include "screens/login/register.h"
 #include "screens/settings/register.h"
@@ -69,6 +70,7 @@ void SetUpClient() {
   RegisterWorld(views);
   RegisterCharacter(views);
   RegisterStore(views);
+  RegisterItems(views);
   RegisterSettings(views);
   RegisterSocial(views);
   RegisterDungeon(views);

@@ -15,6 +15,8 @@
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "screens/dungeon/dungeon_dialog.h"
+#include "screens/items/item_detail.h"
+#include "screens/items/offer_dialogs.h"
 #include "stores/account.h"
 #include "stores/artifacts.h"
 #include "stores/forge_status.h"
@@ -241,10 +243,17 @@ const Route kRoutes[] = {
     {EChangeSkin, &ToIdListeners},
     {EGetJobUnlockSkins, &SkinManager::OnInt32Array2Data},
 
+    {ECheckRoleTradeSlot, &ExchangePutDialog::RefreshTradeSlot},
+    {EGetRoleVipLeftTimes, &ItemDetailManager::OnInt32Array2Data},
+
     {EExGetGoodsList, &ToTypeListeners<proto::ExGoodsData>},
     {EExRefresh, &ToSignalListeners},
+    {EExCheckLowestPrice, &ExchangePutDialog::RefreshSinglePrice},
+    {EExGetGoodsBuyerName, &ItemDetailManager::OnExBuyerInfo},
     {EExGemGetGoodsList, &ToTypeListeners<proto::ExGemGoodsData>},
     {EExGemRefresh, &ToSignalListeners},
+    {EExGemCheckLowestPrice, &GemExchangePutDialog::RefreshSinglePrice},
+    {EExGemCheckRoleTradeSlot, &GemExchangePutDialog::RefreshTradeSlot},
 
     {ENotLogin, &HttpApiClient::ShowDisconnectedDialog},
 };

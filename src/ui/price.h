@@ -19,6 +19,8 @@ class Price : public engine::Component {
   void SetStones(std::int64_t amount, bool payable) { Set(amount, stones_, payable); }
   void SetGems(std::int64_t amount, bool payable) { Set(amount, gems_, payable); }
   void SetItem(const ItemTemplate& item, std::int64_t amount, bool payable);
+  // Nobody can say what it costs.
+  void SetUnknown() { amount_->SetText("--"); }
 
   FIELDS(amount_, icon_, stones_, gems_)
 

@@ -31,6 +31,7 @@
 
 namespace game {
 
+class InventoryPanel;
 class UiTeamMemberItem;
 
 // What stands around the map while the player is in the world: how the role fares, who fights
@@ -51,6 +52,7 @@ class InGamePanel : public BasePanel {
 
   // --- The ways to other screens, in menu.cpp.
   engine::Handle<engine::Object> menuPanel;
+  engine::Handle<InventoryPanel> inventoryPanel;
   engine::Handle<engine::Button> btOpenRoleState;
   engine::Handle<engine::Button> btOpenRoleSkill;
   engine::Handle<engine::Button> btOpenInventory;
@@ -91,7 +93,7 @@ class InGamePanel : public BasePanel {
   engine::Handle<engine::Button> btGuildChat;
   engine::Template uiPrivateMsgItemPrefab;
 
-  FIELDS(txExp, slExp, txSoulExp, txGold, txGem, menuPanel, btOpenRoleState, btOpenRoleSkill,
+  FIELDS(txExp, slExp, txSoulExp, txGold, txGem, menuPanel, inventoryPanel, btOpenRoleState, btOpenRoleSkill,
          btOpenInventory, btOpenMap, btOpenArtifact, btOpenExchange, btOpenMail, btGemStore,
          btSettings, btOpenCraft, btGemShop, btRelation, btPk, buffListParent, uiBuffIconPrefab,
          btBuffCheckArea, txBattleTimes, uiTeamMemberTransform, uiTeamMemberItemPrefab,

@@ -4,6 +4,7 @@
 #include "engine/scene/action.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/hud/in_game_panel.h"
+#include "screens/items/inventory_panel.h"
 #include "screens/settings/settings_dialog.h"
 #include "screens/worldmap/map_node_dialog.h"
 #include "screens/worldmap/summoned_boss_dialog.h"
@@ -30,7 +31,7 @@ void InGamePanel::SetUpMenu() {
   SummonWorldBossDialog::GetInstance().AddOnCloseClickListener({this, show});
   DungeonDialog::GetInstance().AddOnCloseClickListener({this, show});
 
-  Wire(btOpenInventory, {});
+  Wire(btOpenInventory, {inventoryPanel.get(), &InventoryPanel::Show});
   Wire(btOpenRoleSkill, {});
   Wire(btOpenRoleState, {});
   Wire(btOpenCraft, {});

@@ -1,0 +1,192 @@
+#include <utility>
+
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "core/items/item_texts.h"
+#include "core/sound/sound_effects.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "screens/items/batch_sell.h"
+#include "screens/items/boss_summon.h"
+#include "screens/items/box_opening.h"
+#include "screens/items/forge_dialog.h"
+#include "screens/items/item_detail.h"
+#include "screens/items/item_dialog.h"
+#include "screens/items/item_lines.h"
+#include "screens/items/offer_dialogs.h"
+#include "screens/items/repair_dialog.h"
+#include "screens/items/sell_confirm.h"
+#include "stores/chat_channel.h"
+#include "stores/roles.h"
+#include "ui/notice_dialog.h"
+#include "world/guide/newbie_guide.h"
+
+// What the player can do with something in the bag. The server decides whether it may be done;
+// here nothing is checked but the level for the gem market.
+
+namespace game {
+
+namespace {
+
+constexpr int kForgeLimit = 15;
+
+// Numbers of the guide's steps.
+constexpr int kUsedFirstPage = 1;
+constexpr int kEquipped = 4;
+constexpr int kLearned = 6;
+
+template <class Message>
+void Send(const Message& message, int id) {
+  HttpApiClient::GetInstance().SendServerMessage(message, id);
+}
+
+void Hide() {
+  ItemDialog::GetInstance().Hide();
+}
+
+void Use(const ItemSnapshot& item, const ItemTemplate& known) {
+  constexpr int kUseSound = 6;
+  constexpr int kFirstPage = 577;
+  Send(LongNumber(item->Id.Value()), EUseItem);
+  AudioManager::GetInstance().PlayOnce(kUseSound);
+  Hide();
+  NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
+  if (!known.suppliesDetail.skillUnlockDetails.empty()) guide.TriggerEvent(kLearned);
+  if (known.index.Value() == kFirstPage) guide.TriggerEvent(kUsedFirstPage);
+}
+
+void Equip(const ItemSnapshot& item) {
+  Hide();
+  NewbieGuideManager::GetInstance().TriggerEvent(kEquipped);
+  Send(*item->origin, EInstallEquipment);
+}
+
+void OfferForGems(const ItemSnapshot& item) {
+  constexpr int kNeededLevel = 40;
+  Hide();
+  if (IsLevelReached(kNeededLevel)) return GemExchangePutDialog::GetInstance().Show(item);
+  Notify(engine::Format("Lv.{0} {1}", kNeededLevel, Word("解锁")));
+}
+
+void AddSuppliesButtons(ItemDialog& dialog, const ItemSnapshot& item, const ItemTemplate& known,
+                        int autoUseCount) {
+  const SuppliesDetail& supplies = known.suppliesDetail;
+  if (!supplies.bossSummonDetails.empty()) {
+    dialog.AddButton(Word("召唤准备"), ItemAction::Main, [&supplies] {
+      SummonBossInfoDialog::GetInstance().Show(supplies.bossSummonDetails.front());
+      Hide();
+    });
+  } else {
+    dialog.AddButton(Word(supplies.skillUnlockDetails.empty() ? "使用" : "学习"), ItemAction::Main,
+                     [item, &known] { Use(item, known); });
+  }
+  if (autoUseCount < 1) return;
+  const std::string label = engine::Format("{0}({1})", Word("自动使用"), autoUseCount);
+  if (!supplies.buffAttackDetails.empty()) {
+    dialog.AddButton(label, ItemAction::Plain, [item] {
+      Send(Number(item->ItemIndex.Value()), ERoleAddAutoBuffPotion);
+      Hide();
+    });
+  } else if (!supplies.dropItemValues.empty()) {
+    dialog.AddButton(label, ItemAction::Plain, [&known] {
+      AutoOpenBoxDialog::GetInstance().AutoUse(known.index.Value());
+      Hide();
+    });
+  }
+}
+
+void AddItemButtons(ItemDialog& dialog, const ItemSnapshot& item, const ItemTemplate& known,
+                    int autoUseCount) {
+  if (known.itemType == ItemType::Supplies) {
+    AddSuppliesButtons(dialog, item, known, autoUseCount);
+  } else if (known.itemType == ItemType::Special && !known.bagState.empty()) {
+    dialog.AddButton(Word("佩戴"), ItemAction::Main, [item] {
+      Send(LongNumber(item->Id.Value()), EWearBag);
+      Hide();
+    });
+  }
+}
+
+void AddPieceButtons(ItemDialog& dialog, const ItemSnapshot& item, const EquipmentTemplate& piece) {
+  if (IsLevelReached(piece.level.Value())) {
+    dialog.AddButton(Word("装备"), ItemAction::Main, [item] { Equip(item); });
+  }
+  if (item->IsBroken) {
+    dialog.AddButton(Word("修复"), ItemAction::Plain, [item] {
+      Hide();
+      RepairEquipmentDialog::GetInstance().Show(item);
+    });
+  } else if (item->ItemExtraValue < kForgeLimit) {
+    dialog.AddButton(Word("强化"), ItemAction::Plain, [item] {
+      Hide();
+      ForgeAgainPrompt::Open(item);
+    });
+  }
+}
+
+bool IsGemGoods(const ItemTemplate& item) {
+  return !item.gemTradeBand && item.rarity >= ItemRarity::Legend &&
+         item.rarity <= ItemRarity::Special;
+}
+
+void AddTradeButtons(ItemDialog& dialog, const ItemSnapshot& item, const ItemTemplate& known) {
+  if (known.cantTrade || item->IsBinding || item->IsBroken || item->IsLocked) return;
+  const auto label = [](std::string_view currency) {
+    return engine::Format("{0}({1})", Word("交易"), Word(currency));
+  };
+  if (!known.soulStoneTradeBand) {
+    dialog.AddButton(label("魂石"), ItemAction::Plain, [item] {
+      Hide();
+      ExchangePutDialog::GetInstance().Show(item);
+    });
+  }
+  if (IsGemGoods(known)) {
+    dialog.AddButton(label("宝石"), ItemAction::Plain, [item] { OfferForGems(item); });
+  }
+}
+
+void AddSellButtons(ItemDialog& dialog, const ItemSnapshot& item) {
+  if (item->origin->islocked()) return;
+  dialog.AddButton(Word("出售"), ItemAction::Risky, [item] {
+    SellConfirmDialog::GetInstance().Show(item);
+    Hide();
+  });
+  dialog.AddButton(Word("多选出售"), ItemAction::Risky, [item] {
+    Hide();
+    DeleteListDialog::GetInstance().AddItem(item);
+  });
+}
+
+void AddLockAndShare(ItemDialog& dialog, const ItemSnapshot& item, const ItemTemplate& known) {
+  dialog.SetLock(item->IsLocked);
+  dialog.AddLockListener([item, type = static_cast<int>(known.itemType)](bool) {
+    Send(LongNumbers({item->Id.Value(), type}), ELockItem);
+  });
+  dialog.AddShareListener([item, chat = ChatSettingsHolder::GetInstance().settings] {
+    Send(IdsAndNumbers({item->Id.Value(), chat.targetRoleId},
+                       {item->ItemType.Value(), chat.chatType}),
+         EInventoryShowItem2Other);
+  });
+}
+
+}  // namespace
+
+void ItemDetailManager::ShowBagItemDetail(const ItemSnapshot& item) const {
+  const ItemTemplate* known = BeginOwned(item);
+  if (!known) return;
+  ItemDialog& dialog = ItemDialog::GetInstance();
+  if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(known)) {
+    AddPieceButtons(dialog, item, *piece);
+  } else {
+    AddItemButtons(dialog, item, *known, autoUseCount);
+  }
+  AddTradeButtons(dialog, item, *known);
+  AddSellButtons(dialog, item);
+  AddLockAndShare(dialog, item, *known);
+  dialog.Show();
+}
+
+}  // namespace game

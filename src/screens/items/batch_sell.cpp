@@ -1,0 +1,129 @@
+#include "screens/items/batch_sell.h"
+
+#include <algorithm>
+
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "core/game_manager.h"
+#include "core/items/item_texts.h"
+#include "core/text/language.h"
+#include "engine/scene/clocks.h"
+#include "engine/text/format.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+
+namespace game {
+
+namespace {
+
+constexpr float kSecondsPerSale = 1;
+
+auto Find(std::vector<ItemSnapshot>& list, const ItemSnapshot& item) {
+  return std::ranges::find(list, item->Id.Value(),
+                           [](const ItemSnapshot& entry) { return entry->Id.Value(); });
+}
+
+}  // namespace
+
+void UiDeleteItem::OnStart() {
+  SetSwitchedOn(false);
+  button->on_click.Add({this, &UiDeleteItem::OnEntryClick});
+}
+
+void UiDeleteItem::SetData(const ItemSnapshot& item) {
+  itemData_ = item;
+  const auto type = static_cast<ItemType>(item->ItemType.Value());
+  const ItemTemplate* known =
+      ScriptObjectManager::GetInstance().GetItemTemplate(type, item->ItemIndex.Value());
+  const std::string name = known ? known->GetName() : std::string();
+  icon->SetItem(*item);
+  txNumber->SetText(type == ItemType::Equipment
+                        ? name + " " + ItemTexts::GetInstance().FormatForgeLevelShowBroken(*item)
+                        : engine::Format("{0} x{1}", name, item->ItemParam));
+}
+
+void UiDeleteItem::OnEntryClick() {
+  DeleteListDialog::GetInstance().RemoveItem(itemData_);
+}
+
+void DeleteListDialog::InitDialog() {
+  btSellAll->on_click.Add({this, &DeleteListDialog::OnSellAllClick});
+}
+
+bool DeleteListDialog::IsInDeleteList(const ItemSnapshot& item) const {
+  std::vector<ItemSnapshot>& list = uiDeleteItemAdapter->datas;
+  return Find(list, item) != list.end();
+}
+
+void DeleteListDialog::AddItem(const ItemSnapshot& item) {
+  SetSelling(false);
+  if (!IsInDeleteList(item)) uiDeleteItemAdapter->datas.push_back(item);
+  Redraw();
+  Show();
+  scrollRect->SetPosition(0);
+}
+
+void DeleteListDialog::RemoveItem(const ItemSnapshot& item) {
+  std::vector<ItemSnapshot>& list = uiDeleteItemAdapter->datas;
+  const auto entry = Find(list, item);
+  if (entry == list.end()) return;
+  SetSelling(false);
+  list.erase(entry);
+  Redraw();
+  if (list.empty()) {
+    Hide();
+  } else {
+    Show();
+  }
+}
+
+void DeleteListDialog::ClearAll() {
+  uiDeleteItemAdapter->datas.clear();
+  Redraw();
+}
+
+void DeleteListDialog::Redraw() {
+  uiDeleteItemAdapter->NotifyDataChanged();
+  if (uiInventoryAdapter_) uiInventoryAdapter_->NotifyDataChanged();
+}
+
+void DeleteListDialog::OnCloseClick() {
+  ClearAll();
+  Hide();
+}
+
+void DeleteListDialog::OnSellAllClick() {
+  sellTimer_ = kSecondsPerSale;  // the first one at once
+  SetSelling(!isSelling_);
+}
+
+void DeleteListDialog::SetSelling(bool selling) {
+  isSelling_ = selling;
+  txSell->SetText(Word(selling ? "停止" : "出售"));
+  GameManager& game = GameManager::GetInstance();
+  if (selling) {
+    game.AddFixedUpdateEvent({this, &DeleteListDialog::SellTick});
+  } else {
+    game.RemoveFixedUpdateEvent({this, &DeleteListDialog::SellTick});
+  }
+}
+
+void DeleteListDialog::SellTick() {
+  sellTimer_ += engine::Clocks::kFixedStep;
+  if (sellTimer_ <= kSecondsPerSale) return;
+  sellTimer_ = 0;
+  std::vector<ItemSnapshot>& list = uiDeleteItemAdapter->datas;
+  if (!list.empty()) {
+    const ItemSnapshot sold = list.front();
+    HttpApiClient::GetInstance().SendServerMessage(
+        LongNumbers({sold->Id.Value(), sold->ItemType.Value()}), EDeleteItem);
+    list.erase(list.begin());
+    uiDeleteItemAdapter->NotifyDataChanged();
+  }
+  if (!list.empty()) return;
+  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &DeleteListDialog::SellTick});
+  Hide();
+}
+
+}  // namespace game

@@ -1,0 +1,67 @@
+#include "screens/items/boss_summon.h"
+
+#include "core/data/boss_templates.h"
+#include "core/data/item_template.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "stores/roles.h"
+#include "ui/item_pool.h"
+#include "ui/reward_row.h"
+
+namespace game {
+
+void SummonBossInfoDialog::SetupDialog() {
+  btSummon->on_click.Add({this, &SummonBossInfoDialog::SummonBoss});
+}
+
+void SummonBossInfoDialog::Show(const BossSummonDetail& details) {
+  boss_ = details.worldBossTemplate;
+  if (!boss_) return;
+  icon->SetSprite(boss_->sprite);
+  txName->SetText(engine::Format("Lv.{0} {1}", boss_->level, boss_->GetName()));
+  txHp->SetText(engine::Format("{0:N0}", boss_->GetStateValue(StateType::MaxHp)));
+  txChallengeTime->SetText(
+      engine::Format("{0}: <color=#f33><b>{1}s</b></color>", Word("限时"), boss_->summonLifeTime));
+  ShowRewards(*boss_);
+  ShowWhoMayJoin();
+  Show();
+}
+
+void SummonBossInfoDialog::ShowRewards(const WorldBossTemplate& boss) {
+  std::vector<const ItemTemplate*> rewards;
+  for (const auto* groups : {&boss.dropDetail.allDropValues, &boss.dropDetail.randomDropValues}) {
+    for (const DropInfoValue& group : *groups) {
+      for (const DropInfoWeightValue& drop : group.dropInfoWeightValues) {
+        if (drop.itemTemplate) rewards.push_back(drop.itemTemplate);
+      }
+    }
+  }
+  ShowRows<UiBossRewardsItem>(
+      uiBossRewardsItemModel, *rewardsTransform, rewards,
+      [](UiBossRewardsItem& row, const ItemTemplate* item) { row.SetData(*item); });
+}
+
+void SummonBossInfoDialog::ShowWhoMayJoin() {
+  const RoleStateManager& roles = RoleStateManager::GetInstance();
+  const RoleProfile& role = roles.CurrentRole();
+  const bool isStrong = !(role->unlockLevel < boss_->level);
+  btSummon->SetInteractable(isStrong);
+  txUnlockCover->object().parent()->SetShown(!isStrong);
+  txUnlockCover->SetText(engine::Format("{0}:{1}", Word("魂力"), boss_->level));
+
+  const proto::RoleData* data = roles.FindRoleData(role->id.Value());
+  tgTeam->SetInteractable(data && data->statedata().teamid() > 0);
+  tgGuild->SetInteractable(data && !data->statedata().guildname().empty());
+}
+
+void SummonBossInfoDialog::SummonBoss() {
+  const int guests = (tgTeam->on() ? 1 : 0) + (tgGuild->on() ? 2 : 0) + (tgAll->on() ? 4 : 0);
+  HttpApiClient::GetInstance().SendServerMessage(Numbers({boss_->index.Value(), guests}),
+                                                 ERoleSummonWorldBoss);
+  Hide();
+}
+
+}  // namespace game

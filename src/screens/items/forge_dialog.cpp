@@ -1,0 +1,199 @@
+#include "screens/items/forge_dialog.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/text/numbers.h"
+#include "net/api_client.h"
+#include "proto/game_data.pb.h"
+#include "proto/message_ids.h"
+#include "stores/forge_status.h"
+#include "stores/inventory.h"
+#include "world/guide/newbie_guide.h"
+
+namespace game {
+
+namespace {
+
+// The main states at a forge level, one line each. Those that forging would bring are marked.
+std::vector<std::string> StateLines(const EquipmentTemplate& piece, int forgeLevel, bool isMarked) {
+  const ForgeStep step = ItemTexts::GetForgeStep(piece.equipmentType, forgeLevel);
+  const std::string mark = isMarked ? engine::Format("({0})", Word("强化后")) : "";
+  const char* form = isMarked ? "<color=#3bf>{0}{1}</color>\n" : "{0}{1}\n";
+  std::vector<std::string> lines;
+  if (piece.equipmentType == EquipmentSlotType::MainHands) {
+    const auto attack = [&](std::size_t place) {
+      return step.forgeScale * static_cast<float>(piece.GetMainStateValue(place)) +
+             static_cast<float>(step.level);
+    };
+    const std::string line =
+        engine::Format("{0}: {1:0}-{2:0}", Word("攻击力"), attack(0), attack(1));
+    lines.push_back(engine::Format(form, line, mark));
+    return lines;
+  }
+  for (const EquipmentMainState& state : piece.mainState) {
+    const float value =
+        step.forgeScale * static_cast<float>(state.fixedValue.Value()) + step.forgeFixedValue;
+    const std::string line = ItemTexts::GetInstance().FormatStateLine(
+        state.stateType, engine::ToInt(engine::RoundEven(value)));
+    lines.push_back(engine::Format(form, line, mark));
+  }
+  return lines;
+}
+
+std::string Compare(const EquipmentTemplate& piece, int forgeLevel) {
+  const std::vector<std::string> before = StateLines(piece, forgeLevel, false);
+  const std::vector<std::string> after = StateLines(piece, forgeLevel + 1, true);
+  std::string text;
+  for (std::size_t i = 0; i < before.size(); ++i) text += before[i] + after[i];
+  return text;
+}
+
+}  // namespace
+
+void ForgeConfirmDialog::InitDialog() {
+  btOk->on_click.Add({this, &ForgeConfirmDialog::OnOkClick});
+  btCancel->on_click.Add({this, &ForgeConfirmDialog::OnCancelClick});
+  tgEnchantScroll->on_change.Add({this, [this](bool) { OnEnchantScrollToggle(); }});
+  ForgeStatusManager::GetInstance().AddListener(
+      {this, [this](const proto::IntArrayData& status) { forgeStatus_ = status; }});
+  InventoryManager::GetInstance().onForgeLevelRaised.Add(&ForgeAgainPrompt::Open);
+}
+
+ForgeConfirmDialog& ForgeConfirmDialog::Create() {
+  okEvent_.Clear();
+  cancelEvent_.Clear();
+  return *this;
+}
+
+ForgeConfirmDialog& ForgeConfirmDialog::AddOkButton(engine::Action<> action) {
+  if (action) okEvent_.Add(std::move(action));
+  return *this;
+}
+
+ForgeConfirmDialog& ForgeConfirmDialog::AddCancelButton(engine::Action<> action) {
+  if (action) cancelEvent_.Add(std::move(action));
+  return *this;
+}
+
+ForgeConfirmDialog& ForgeConfirmDialog::SetData(const EquipmentTemplate& piece,
+                                                const EncryptionItemData& item) {
+  const int level = item.ItemExtraValue.Value();
+  equipmentTemplate_ = &piece;
+  step_ = ItemTexts::GetForgeStep(piece.equipmentType, level);
+  for (const auto& [cell, shownLevel] :
+       {std::pair{&image1, level}, std::pair{&image2, level + 1}}) {
+    (*cell)->SetItem(piece);
+    (*cell)->SetNumber(engine::Format("<color=#fdea8e>+{0}</color>", shownLevel));
+  }
+  tgEnchantScroll->SetQuietly(false);
+
+  const ItemTemplate* material = ScriptObjectManager::GetInstance().GetItemTemplate(
+      ItemTexts::GetForgeMaterial(piece.level.Value()));
+  btOk->SetInteractable(material != nullptr);
+  enchant->SetShown(material && step_.forgeRate < 1);
+  txForgeRate->SetText({});
+  txForgeDetail->SetText({});
+  txContent->SetText({});
+  txNumber->SetText({});
+  imgItem->Clear();
+  if (!material) return *this;
+
+  std::string detail = Compare(piece, level);
+  if (step_.forgeRate < 1) {
+    detail += engine::Format("\n<color=#f33>* {0}</color>",
+                             Word("失败后,强化等级保留,装备副属性失效,无法交易,无法强化"));
+    ShowRate(step_.forgeRate + GetExtraRate());
+    ShowScroll();
+  } else {
+    ShowRate(step_.forgeRate);
+  }
+  txForgeDetail->SetText(detail);
+  ShowMaterial(*material);
+  return *this;
+}
+
+void ForgeConfirmDialog::ShowScroll() {
+  const ItemTemplate* scroll = ScriptObjectManager::GetInstance().GetItemTemplate(
+      ItemTexts::GetEnchantScroll(equipmentTemplate_->level.Value()));
+  const int held = scroll ? InventoryManager::GetInstance().GetItemCount(*scroll) : 0;
+  if (scroll) enchantScrollIcon->SetItem(*scroll);
+  tgEnchantScroll->SetInteractable(held > 0);
+  if (held > 0 && enchantScrollChoice_[equipmentTemplate_->index.Value()]) {
+    tgEnchantScroll->SetOn(true);
+  }
+  txEnchantScrollNumber->SetColour(
+      ItemTexts::GetInstance().GetRarityColor(held > 0 ? ItemRarity::Normal : ItemRarity::Ancient));
+}
+
+void ForgeConfirmDialog::ShowMaterial(const ItemTemplate& material) {
+  int owned = 0;
+  for (const ItemSnapshot& entry : InventoryManager::GetInstance().GetItems()) {
+    if (entry->ItemIndex.Value() == material.index.Value()) owned += entry->ItemParam.Value();
+  }
+  txContent->SetText(engine::Format("{0}: {1}", Word("消耗"), material.GetColoredName()));
+  imgItem->SetItem(material);
+  txNumber->SetText(engine::Format(
+      owned < step_.forgeNumber ? "x{0}(<color=#f33>{1}</color>)" : "x{0}(<color=#9e0>{1}</color>)",
+      step_.forgeNumber, owned));
+}
+
+float ForgeConfirmDialog::GetExtraRate() const {
+  constexpr int kBetterChance = 1;
+  return std::ranges::count(forgeStatus_.int32values(), kBetterChance) > 0 ? 0.05f : 0;
+}
+
+void ForgeConfirmDialog::ShowRate(float rate) {
+  txForgeRate->SetText(engine::Format(
+      rate < 1 ? "{0}: <color=#FFBB33>{1:P}</color>" : "{0}: <color=#60CC29>{1:P}</color>",
+      Word("成功率"), engine::RoundEven(rate, 2)));
+}
+
+void ForgeConfirmDialog::OnEnchantScrollToggle() {
+  const bool isUsed = tgEnchantScroll->on();
+  const float rate = isUsed ? std::min(1.0f, step_.forgeRate * 1.5f + 0.1f) : step_.forgeRate;
+  ShowRate(rate + GetExtraRate());
+  enchantScrollChoice_[equipmentTemplate_->index.Value()] = isUsed;
+}
+
+void ForgeConfirmDialog::Show() {
+  BaseDialog::Show();
+  content->Rebuild();
+}
+
+void ForgeConfirmDialog::Hide() {
+  BaseDialog::Hide();
+  Create();
+}
+
+void ForgeConfirmDialog::OnOkClick() {
+  constexpr int kForged = 3;  // in the guide
+  okEvent_.Fire();
+  NewbieGuideManager::GetInstance().TriggerEvent(kForged);
+  Hide();
+}
+
+void ForgeConfirmDialog::OnCancelClick() {
+  cancelEvent_.Fire();
+  Hide();
+}
+
+void ForgeAgainPrompt::Open(const ItemSnapshot& item) {
+  const EquipmentTemplate* piece =
+      ScriptObjectManager::GetInstance().GetEquipmentTemplate(item->ItemIndex.Value());
+  if (!piece) return;
+  ForgeConfirmDialog& dialog = ForgeConfirmDialog::GetInstance();
+  const auto forge = [item] {
+    proto::ForgeV2 message;
+    message.set_forgetype(ForgeConfirmDialog::GetInstance().GetForgeType());
+    *message.mutable_itemdata() = *item->origin;
+    HttpApiClient::GetInstance().SendServerMessage(message, EForgeEquipmentV2);
+  };
+  dialog.Create().AddOkButton(forge).SetData(*piece, *item).Show();
+}
+
+}  // namespace game

@@ -1,0 +1,91 @@
+#include <string>
+
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "core/items/item_texts.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "screens/items/item_detail.h"
+#include "screens/items/item_dialog.h"
+#include "screens/items/item_lines.h"
+#include "stores/roles.h"
+
+// What is offered on the trading post and on the gem market.
+
+namespace game {
+
+namespace {
+
+std::string BuyerLine(const proto::ExBuyerInfo& buyer) {
+  return engine::Format("{0}:{1}({2})", Word("购买人"), engine::Inert(buyer.buyername()),
+                        buyer.buyerid());
+}
+
+std::string PieceText(const EquipmentTemplate& piece, const proto::ItemData& item) {
+  const int forgeLevel = item.itemextravalue2();
+  return MainStateLines(piece, forgeLevel) + RolledStateLines(piece, item.itemparam(), false) +
+         piece.GetFullDescription() + "\n" + HuntingValueLine(piece, forgeLevel) +
+         LevelLine(piece.level.Value());
+}
+
+}  // namespace
+
+struct ItemDetailManager::Offer {
+  const proto::ItemData& item;
+  std::int64_t id;
+  std::int64_t seller;
+  bool isSold;
+  int takeBack;  // the request for one's own goods, or for what they were sold for
+  int buy;       // the one for those of others
+};
+
+void ItemDetailManager::ShowOffer(const Offer& offer, const std::string& buyer) const {
+  const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(
+      static_cast<ItemType>(offer.item.itemtype()), offer.item.itemindex());
+  if (!known) return;
+  ItemDialog& dialog = Begin(*known, ItemTexts::GetInstance().FormatDataForgeLevel(offer.item));
+  if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(known)) {
+    dialog.SetWeaponScale(*piece).SetContent(PieceText(*piece, offer.item) + buyer);
+  } else {
+    dialog.SetContent(GetItemTemplateText(known) + (buyer.empty() ? "" : "\n" + buyer));
+  }
+
+  const auto addButton = [&](std::string_view label, ItemAction meaning, int request) {
+    const auto goods = IdsAndNumbers({offer.id}, {offer.item.itemtype()});
+    dialog.AddButton(Word(label), meaning, [goods, request] {
+      ItemDialog::GetInstance().Hide();
+      HttpApiClient::GetInstance().SendServerMessage(goods, request);
+    });
+  };
+  const bool isOwn = RoleStateManager::GetInstance().CurrentRole()->id.Value() == offer.seller;
+  if (isOwn && offer.isSold) addButton("完成", ItemAction::Main, offer.takeBack);
+  if (isOwn && !offer.isSold) addButton("下架", ItemAction::Risky, offer.takeBack);
+  if (!isOwn && !offer.isSold) addButton("购买", ItemAction::Main, offer.buy);
+  dialog.Show();
+}
+
+void ItemDetailManager::ShowSoldGoodsNotice(const proto::ExPutOnTheShelfData* goods,
+                                            const proto::ExBuyerInfo* buyer) {
+  if (goods) {
+    lastShownGoods_ = std::make_unique<proto::ExPutOnTheShelfData>(*goods);
+  } else if (!buyer || !lastShownGoods_ || lastShownGoods_->id() != buyer->goodsid()) {
+    return;
+  }
+  const proto::ExPutOnTheShelfData& shown = *lastShownGoods_;
+  ShowOffer(
+      {shown.itemdata(), shown.id(), shown.roleid(), shown.issold(), EExOffOwnGoods, EExBuyGoods},
+      buyer && shown.issold() ? BuyerLine(*buyer) : "");
+}
+
+void ItemDetailManager::ShowGemGoodsDetail(const proto::ExGemPutOnTheShelfData* goods) const {
+  if (!goods) return;
+  ShowOffer({goods->itemdata(), goods->id(), goods->roleid(), goods->issold(), EExGemOffOwnGoods,
+             EExGemBuyGoods},
+            {});
+}
+
+}  // namespace game

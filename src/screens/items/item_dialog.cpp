@@ -1,0 +1,110 @@
+#include "screens/items/item_dialog.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "core/data/item_template.h"
+#include "core/sound/sound_effects.h"
+#include "engine/text/format.h"
+#include "ui/item_pool.h"
+
+namespace game {
+
+namespace {
+
+void ShowScale(engine::Slider& bar, engine::Label& text, IntValue percent) {
+  const auto share = static_cast<float>(percent.Value()) / 100;
+  bar.SetQuietly(std::abs(share));
+  text.SetText(engine::Format(share < 0 ? "<color=#ff7070>{0}%</color>" : "{0}%", percent));
+}
+
+}  // namespace
+
+void ItemDialog::InitDialog() {
+  tgLock->on_change.Add({this, [this](bool locked) { lockAction_(locked); }});
+  btShare->on_click.Add({this, [this] { shareAction_(); }});
+}
+
+ItemDialog& ItemDialog::Create() {
+  lockAction_ = {};
+  tgLock->object().SetShown(false);
+  btShare->object().SetShown(false);
+  weaponScale->SetShown(false);
+  for (const auto& button : btTemplates) UiItemPool::GetInstance().RecycleAll(button);
+  return *this;
+}
+
+ItemDialog& ItemDialog::SetTile(std::string_view title, const engine::Colour& colour) {
+  txName->SetText(title);
+  txName->SetColour(colour);
+  return *this;
+}
+
+ItemDialog& ItemDialog::SetIcon(const engine::Sprite& sprite, ItemRarity rarity) {
+  imgIcon->SetPicture(sprite, rarity);
+  return *this;
+}
+
+ItemDialog& ItemDialog::SetFlag(int index) {
+  SetFlag(*imgFlag, index);
+  return *this;
+}
+
+void ItemDialog::SetFlag(engine::Image& image, int index) const {
+  const auto place = static_cast<std::size_t>(index);
+  const bool known = place < defaultFlags.size();
+  if (known) image.SetSprite(defaultFlags[place]);
+  image.SetColour(known ? engine::Colour{1, 1, 1, 0.4f} : engine::Colour{0, 0, 0, 0});
+}
+
+ItemDialog& ItemDialog::SetContent(std::string_view text) {
+  txDesc2->SetText(text.substr(0, text.find_last_not_of('\n') + 1));
+  return *this;
+}
+
+ItemDialog& ItemDialog::SetWeaponScale(const EquipmentTemplate& piece) {
+  ShowScale(*slMelee, *txMelee, piece.meleeDamageScale);
+  ShowScale(*slRange, *txRange, piece.rangeDamageScale);
+  ShowScale(*slMagic, *txMagic, piece.magicDamageScale);
+  weaponScale->SetShown(piece.equipmentType == EquipmentSlotType::MainHands ||
+                        piece.equipmentType == EquipmentSlotType::SubHands);
+  return *this;
+}
+
+void ItemDialog::SetLock(bool locked) {
+  tgLock->object().SetShown(true);
+  tgLock->SetQuietly(locked);
+}
+
+void ItemDialog::AddShareListener(engine::Action<> action) {
+  shareAction_ = std::move(action);
+  btShare->object().SetShown(true);
+}
+
+ItemDialog& ItemDialog::AddButton(std::string_view label, ItemAction meaning,
+                                  engine::Action<> action) {
+  constexpr int kClickSound = 7;
+  const engine::Template& look = btTemplates.at(static_cast<std::size_t>(meaning));
+  auto& button = UiItemPool::GetInstance().Get<engine::Button>(look, buttonGroup.get());
+  button.object().MoveToLast();
+  button.object().FindBelow<engine::Label>()->SetText(label);
+  button.on_click.Clear();
+  button.on_click.Add([action = std::move(action)] {
+    AudioManager::GetInstance().PlayOnce(kClickSound);
+    action();
+  });
+  return *this;
+}
+
+void ItemDialog::Show() {
+  BaseDialog::Show();
+  // A long text is scrolled, a short one leaves no gap.
+  constexpr float kMostHeight = 800;
+  engine::Box& text = engine::Box::Of(*txDesc2);
+  text.Rebuild();
+  content->SetSize({content->size().x, std::min(text.size().y, kMostHeight)});
+  content2->Rebuild();
+}
+
+}  // namespace game

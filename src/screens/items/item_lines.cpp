@@ -1,0 +1,99 @@
+#include "screens/items/item_lines.h"
+
+#include "core/data/item_template.h"
+#include "core/items/item_texts.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/text/numbers.h"
+#include "stores/roles.h"
+
+namespace game {
+
+namespace {
+
+// The colour of what forging has raised.
+struct Highlight {
+  std::string_view open;
+  std::string_view close;
+
+  explicit Highlight(int forgeLevel)
+      : open(forgeLevel >= 1 ? "<color=#3bf>" : ""), close(forgeLevel >= 1 ? "</color>" : "") {}
+};
+
+int Rounded(float value) {
+  return engine::ToInt(engine::RoundAway(static_cast<double>(value)));
+}
+
+// Both ends of a weapon's blow, and the blows of a second.
+std::string AttackLine(const EquipmentTemplate& weapon, const ForgeStep& step,
+                       const Highlight& highlight) {
+  const auto attack = [&](std::size_t place) {
+    return step.forgeScale * static_cast<float>(weapon.GetMainStateValue(place)) +
+           static_cast<float>(step.level);
+  };
+  const float speed = static_cast<float>(weapon.mainAttackSpeed.Value()) / 100;
+  return engine::Format("{0}: {1}{2:0}-{3:0}{4}[{5}]\n", Word("攻击力"), highlight.open, attack(0),
+                        attack(1), highlight.close, engine::RoundEven(speed, 1));
+}
+
+}  // namespace
+
+std::string MainStateLines(const EquipmentTemplate& piece, int forgeLevel) {
+  const ForgeStep step = ItemTexts::GetForgeStep(piece.equipmentType, forgeLevel);
+  const Highlight highlight(forgeLevel);
+  if (piece.equipmentType == EquipmentSlotType::MainHands) {
+    return AttackLine(piece, step, highlight);
+  }
+  std::string lines;
+  for (const EquipmentMainState& state : piece.mainState) {
+    const auto base = static_cast<float>(state.fixedValue.Value());
+    const int total = Rounded(step.forgeScale * base + step.forgeFixedValue);
+    lines += highlight.open;
+    lines += ItemTexts::GetInstance().FormatStateLine(state.stateType, total);
+    lines += highlight.close;
+    if (forgeLevel >= 1) {
+      lines += engine::Format("({0}{1}+{2}{3})", state.fixedValue, highlight.open,
+                              Rounded(step.addForgeScale * base + step.forgeFixedValue),
+                              highlight.close);
+    }
+    lines += "\n";
+  }
+  return lines;
+}
+
+std::string RolledStateLines(const EquipmentTemplate& piece, int rollCode, bool isBroken) {
+  const std::vector<int> values = ItemTexts::DecodeSubStateValues(piece, rollCode);
+  std::string lines;
+  for (std::size_t i = 0; i < values.size(); ++i) {
+    if (values[i] < 1) continue;
+    lines += engine::Format(
+        isBroken ? "<color=#ddd>- {0}</color>\n" : "- {0}\n",
+        ItemTexts::GetInstance().FormatStateLine(piece.subState[i].stateType, values[i]));
+  }
+  return lines;
+}
+
+std::string DescriptionLine(const ItemTemplate& item) {
+  const std::string description = item.GetFullDescription();
+  return description.empty() ? description : description + "\n";
+}
+
+std::string TagLine(std::string_view colour, std::string_view word) {
+  return engine::Format("<color={0}>[{1}]</color>\n", colour, Word(word));
+}
+
+std::string HuntingValueLine(const EquipmentTemplate& piece, int forgeLevel) {
+  return engine::Format("{0}:{1:0}\n", Word("狩猎值"),
+                        ItemTexts::GetHuntingValue(piece, forgeLevel));
+}
+
+bool IsLevelReached(int level) {
+  return !(RoleStateManager::GetInstance().CurrentRole()->level < level);
+}
+
+std::string LevelLine(int level) {
+  return engine::Format(IsLevelReached(level) ? "{0}:{1}\n" : "<color=#f33>{0}:{1}</color>\n",
+                        Word("等级需求"), level);
+}
+
+}  // namespace game

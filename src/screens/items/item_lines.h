@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "core/data/fwd.h"
+#include "core/items/role_snapshots.h"
+
+namespace game {
+
+// What texts about items are made of. Each is one or more lines with their line breaks, or nothing
+// where there is nothing to say; a detail adds up those that it shows.
+
+// What a piece of equipment gives by itself, raised by being forged so often.
+std::string MainStateLines(const EquipmentTemplate& piece, int forgeLevel);
+// What it gives by its roll; grey while it is broken and these are lost.
+std::string RolledStateLines(const EquipmentTemplate& piece, int rollCode, bool isBroken);
+std::string DescriptionLine(const ItemTemplate& item);
+// A short mark in brackets, in the player's language.
+std::string TagLine(std::string_view colour, std::string_view word);
+std::string HuntingValueLine(const EquipmentTemplate& piece, int forgeLevel);
+// Red while the player's level is too low.
+std::string LevelLine(int level);
+bool IsLevelReached(int level);
+
+inline constexpr std::string_view kGreyTag = "#ccc";
+inline constexpr std::string_view kRedTag = "#f33";
+
+}  // namespace game

@@ -1,0 +1,103 @@
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "core/items/item_texts.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "screens/items/item_detail.h"
+#include "screens/items/item_dialog.h"
+#include "screens/items/item_lines.h"
+
+// What somebody owns but the player can at most take off: worn, linked in the chat, on another
+// role.
+
+namespace game {
+
+namespace {
+
+void AddTakeOffButton(ItemDialog& dialog, std::int64_t id, int request) {
+  dialog.AddButton(Word("卸载"), ItemAction::Risky, [id, request] {
+    HttpApiClient::GetInstance().SendServerMessage(LongNumber(id), request);
+    ItemDialog::GetInstance().Hide();
+  });
+}
+
+}  // namespace
+
+ItemDialog& ItemDetailManager::Begin(const ItemTemplate& item, const std::string& forgeMark) {
+  constexpr int kNoEquipment = 0;
+  const auto* piece = dynamic_cast<const EquipmentTemplate*>(&item);
+  return ItemDialog::GetInstance()
+      .Create()
+      .SetTile(piece ? item.GetName() + " " + forgeMark : item.GetName(),
+               ItemTexts::GetInstance().GetRarityColor(item.rarity))
+      .SetIcon(item.sprite, item.rarity)
+      .SetFlag(piece ? static_cast<int>(piece->equipmentType) + 1 : kNoEquipment);
+}
+
+const ItemTemplate* ItemDetailManager::BeginOwned(const ItemSnapshot& item) const {
+  if (!item) return nullptr;
+  const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(
+      static_cast<ItemType>(item->ItemType.Value()), item->ItemIndex.Value());
+  if (!known) return nullptr;
+  ItemDialog& dialog = Begin(*known, ItemTexts::GetInstance().FormatForgeLevel(*item));
+  const auto* piece = dynamic_cast<const EquipmentTemplate*>(known);
+  if (!piece) {
+    dialog.SetContent(GetItemDataText(item));
+    return known;
+  }
+  const int forgeLevel = item->ItemExtraValue2.Value();
+  dialog.SetWeaponScale(*piece).SetContent(
+      MainStateLines(*piece, forgeLevel) +
+      RolledStateLines(*piece, item->ItemParam.Value(), item->IsBroken) + DescriptionLine(*piece) +
+      (item->IsBinding || piece->cantTrade ? TagLine(kGreyTag, "已绑定") : "") +
+      (item->IsBroken ? TagLine(kRedTag, "已损坏") : "") + "\n" +
+      HuntingValueLine(*piece, forgeLevel) + LevelLine(piece->level.Value()));
+  return known;
+}
+
+void ItemDetailManager::ShowWornEquipmentDetail(const ItemSnapshot& item) const {
+  if (!BeginOwned(item)) return;
+  ItemDialog& dialog = ItemDialog::GetInstance();
+  const std::int64_t id = item->Id.Value();
+  dialog.SetLock(item->IsLocked);
+  dialog.AddLockListener([id](bool) {
+    HttpApiClient::GetInstance().SendServerMessage(LongNumber(id), ELockEquipment);
+  });
+  AddTakeOffButton(dialog, id, EUnInstallEquipment);
+  dialog.Show();
+}
+
+void ItemDetailManager::ShowChatItemDetail(const ItemSnapshot& item) const {
+  if (BeginOwned(item)) ItemDialog::GetInstance().Show();
+}
+
+void ItemDetailManager::ShowEquipmentSlotDetail(const ItemSnapshot& item) const {
+  if (!item) return;
+  const EquipmentTemplate* piece =
+      ScriptObjectManager::GetInstance().GetEquipmentTemplate(item->ItemIndex.Value());
+  if (!piece) return;
+  const int forgeLevel = item->ItemExtraValue2.Value();
+  Begin(*piece, ItemTexts::GetInstance().FormatForgeLevel(*item))
+      .SetContent(MainStateLines(*piece, forgeLevel) +
+                  RolledStateLines(*piece, item->ItemParam.Value(), item->IsBroken) +
+                  DescriptionLine(*piece) +
+                  (item->IsBroken ? "<color=#f33>[已损坏]</color>\n" : "") + "\n" +
+                  HuntingValueLine(*piece, forgeLevel) + LevelLine(piece->level.Value()))
+      .Show();
+}
+
+void ItemDetailManager::ShowBagDetail(const proto::BagValue& bag, bool canRemove) const {
+  constexpr int kBagFlag = 3;
+  const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(bag.bagindex());
+  if (!known) return;
+  ItemDialog& dialog = Begin(*known, {});
+  dialog.SetFlag(kBagFlag).SetContent(GetItemTemplateText(known) +
+                                      (bag.bound() == 1 ? "\n" + TagLine(kGreyTag, "已绑定") : ""));
+  if (canRemove) AddTakeOffButton(dialog, bag.bagid(), EUnWearBag);
+  dialog.Show();
+}
+
+}  // namespace game
