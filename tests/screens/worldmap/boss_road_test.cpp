@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include "core/game_manager.h"
+#include "engine/draw/camera.h"
+#include "engine/scene/scene.h"
+#include "screens/worldmap/boss_flag.h"
+#include "screens/worldmap/world_boss_dialog.h"
+#include "server/maps.h"
+#include "support/player.h"
+#include "ui/confirm_dialog.h"
+#include "world/bosses/world_boss_state.h"
+#include "world/maps/map_entry.h"
+#include "world/maps/map_manager.h"
+#include "world/maps/map_module.h"
+
+namespace game {
+namespace {
+
+constexpr int kForest = 58;
+constexpr float kSheet = 850;  // up to there it covers the map, in pixels
+
+bool IsOn(const std::string& map) {
+  const BaseMapModule* open = MapManager::GetInstance().GetCurrentMap();
+  return open && open->object().name() == map;
+}
+
+// A role strong enough for the boss that wanders by the forest, where it stands.
+class BossRoad : public testing::Test {
+ protected:
+  BossRoad() {
+    player.EnterWorld();
+    player.server.With([](server::World& world) {
+      for (auto& [id, role] : world.roles) {
+        if (role.accountId == 0) continue;
+        role.state().set_unlock_level(10);
+        world.Send(role, ERoleAddAbility, role.state());
+        server::EnterMap(world, role, kForest);
+      }
+    });
+    player.Await([] { return IsOn("map_forest"); });
+    player.Steps(60);
+  }
+
+  // From the world map, as anybody would.
+  void MeetBoss() {
+    GameManager::GetInstance().OpenMap();
+    const UiWorldBossMapFlag* flag = nullptr;
+    player.Await([&] {
+      flag = engine::Scene::Get().FindFirst<UiWorldBossMapFlag>();
+      return flag && flag->object().active();
+    });
+    const auto place = [&]() -> engine::Vec2 {
+      const engine::Vec3 at = flag->object().world_position();
+      return {at.x, at.y};
+    };
+    const engine::Camera& camera = *player.painter.main_camera();
+    for (int i = 0; i < 5 && camera.ToScreen(place()).y < kSheet; ++i) DragMapUp();
+    player.TapGround(place());
+    player.Tap(*WorldBossDialog::GetInstance().btChallenge);
+    player.Await([] { return WorldBossStateDialog::GetInstance().object().shown(); });
+  }
+
+  void DragMapUp() {
+    player.input.PressAt({540, 1000});
+    player.Steps(1);
+    for (float y = 1000; y <= 1600; y += 20) {
+      player.input.MoveTo({540, y});
+      player.Steps(1);
+    }
+    player.input.Release();
+    player.Steps(2);
+  }
+
+  Player player;
+};
+
+TEST_F(BossRoad, LeadsFromTheMapIntoTheFightAndBack) {
+  MeetBoss();
+  EXPECT_TRUE(IsOn("map_boss"));
+  const engine::Slider& hp = *WorldBossStateDialog::GetInstance().slHp;
+  player.Await([&] { return hp.value() < 1; });
+  player.server.Disconnect();
+  const float before = hp.value();
+  player.Await([&] { return hp.value() < before; });
+
+  player.Tap(*WorldBossStateDialog::GetInstance().btExitChallenge);
+  player.Tap(*ConfirmDialog::GetInstance().btOk);
+  player.Await([] { return IsOn("map_forest"); });
+  EXPECT_FALSE(MapEntryManager::GetInstance().IsBusy());
+  player.Steps(60);
+  MeetBoss();  // free for the next
+}
+
+}  // namespace
+}  // namespace game
