@@ -2,39 +2,44 @@
 
 #include <SDL_ttf.h>
 
+#include <array>
+#include <cstdint>
 #include <memory>
 #include <unordered_map>
 #include <vector>
 
-#include "engine/draw/picture.h"
+#include "engine/text/free_with.h"
 
 namespace engine {
 
-// GNU Unifont: every character stands in a cell as high as the text and half or just as wide. It
-// covers all languages of the client and is sharp at multiples of 16 pixels. Main thread only.
+// GNU Unifont: every character is made of dots in 16 rows, and half or just as wide. It covers all
+// languages of the client and is sharp at multiples of 16 pixels. Main thread only.
 class Font {
  public:
   // Opened at the first text, windows or not, since texts are measured without one too.
   static Font& Get();
 
-  // In parts of the text's size.
-  float Advance(char32_t character);
-  static constexpr float kDescent = 0.125f;    // what hangs below the line
-  static constexpr float kBoldStep = 0.0625f;  // what a bold character is wider
-
-  // The character in white; its upper left corner lies `left` pixels from the pen.
+  static constexpr int kRows = 16;
   struct Glyph {
-    Surface ink;  // none for a blank
-    int left = 0;
+    float advance = 1;  // in parts of the text's size
+    int left = 0;       // of the first column, in dots from the pen
+    // From the top down; the lowest bit is the first column.
+    std::array<std::uint32_t, kRows> rows{};
   };
-  Glyph Draw(char32_t character, int size);
+  // Read from the file once.
+  const Glyph& Find(char32_t character);
+
+  // In parts of the text's size.
+  float Advance(char32_t character) { return Find(character).advance; }
+  static constexpr float kDescent = 0.125f;     // what hangs below the line
+  static constexpr float kHeavyStep = 0.0625f;  // what a heavy character is wider
 
  private:
   Font();
-  TTF_Font* FaceWith(char32_t character, int size);
+  Glyph Read(char32_t character);
 
   std::vector<std::unique_ptr<TTF_Font, FreeWith<TTF_CloseFont>>> faces_;
-  std::unordered_map<char32_t, float> advances_;
+  std::unordered_map<char32_t, Glyph> glyphs_;
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/draw/markup_reader.h"
 
+#include <algorithm>
 #include <map>
 #include <optional>
 #include <utility>
@@ -51,7 +52,7 @@ class Reader {
       : ground_(style.ground),
         colours_{{ToneOn(ground_, style.colour), ToneOn(ground_, style.colour)}},
         sizes_{style.size},
-        bold_(style.bold ? 1 : 0) {
+        heavy_(style.heavy ? 1 : 0) {
     UseLook();
   }
 
@@ -77,15 +78,15 @@ class Reader {
   }
 
   void UseLook(Sprite picture = {}) {
-    result.looks.push_back({sizes_.back(), colours_.back().first, colours_.back().second, bold_ > 0,
-                            std::move(picture)});
+    result.looks.push_back({sizes_.back(), colours_.back().first, colours_.back().second,
+                            heavy_ > 0, std::move(picture)});
   }
 
   bool ReadTag(std::string_view tag) {
     if (tag == "b") {
-      ++bold_;
+      ++heavy_;
     } else if (tag == "/b") {
-      if (bold_ > 0) --bold_;
+      if (heavy_ > 0) --heavy_;
     } else if (tag == "/color" || tag == "/gradient") {
       if (colours_.size() > 1) colours_.pop_back();
     } else if (tag == "/size") {
@@ -98,7 +99,8 @@ class Reader {
     } else if (TakeBeginning(tag, "size=")) {
       const std::optional<int> size = ParseInt(tag);
       if (!size || *size <= 0) return false;
-      sizes_.push_back(static_cast<float>(*size));
+      // Texts come from other players, too.
+      sizes_.push_back(std::min(static_cast<float>(*size), 4 * sizes_.front()));
     } else if (TakeBeginning(tag, "gradient=\"") && tag.ends_with('"')) {
       const std::optional<Gradient> gradient = FindGradient(tag.substr(0, tag.size() - 1));
       if (!gradient) return false;
@@ -118,7 +120,7 @@ class Reader {
   Ground ground_;
   std::vector<Gradient> colours_;
   std::vector<float> sizes_;
-  int bold_;
+  int heavy_;
 };
 
 }  // namespace

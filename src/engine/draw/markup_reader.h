@@ -13,7 +13,7 @@ struct Look {
   float size = 0;
   Colour colour;
   Colour lower_colour;
-  bool bold = false;
+  bool heavy = false;
   Sprite picture;
 };
 

@@ -103,7 +103,7 @@ class Setter {
     const Look& look = LookOf(place);
     const char32_t character = text_.characters[place].character;
     if (character == kPictureMark && look.picture) return look.size;
-    return (Font::Get().Advance(character) + (look.bold ? Font::kBoldStep : 0)) * look.size;
+    return (Font::Get().Advance(character) + (look.heavy ? Font::kHeavyStep : 0)) * look.size;
   }
 
   void EndLine(std::size_t first, std::size_t end) {
@@ -127,7 +127,7 @@ class Setter {
         run.size = look.size;
         run.colour = look.colour;
         run.lower_colour = look.lower_colour;
-        run.bold = look.bold;
+        run.heavy = look.heavy;
         run.picture = look.picture;
       }
       const float advance = Advance(i);
@@ -184,7 +184,12 @@ const TextLayout::Ink& TextLayout::InkAt(float scale) const {
   const bool rests = scale == content.last_scale && scale != ink.scale;
   if (!ink.picture || rests || scale > ink.scale * 1.5f) {
     ink.scale = scale;
-    ink.margin = static_cast<int>(std::ceil(content.outline * scale));
+    // Heavy strokes reach below the last line.
+    float growth = 0;
+    for (const Run& run : content.runs) {
+      if (run.heavy) growth = std::max(growth, run.size * Font::kHeavyStep);
+    }
+    ink.margin = static_cast<int>(std::ceil((content.outline + growth) * scale));
     ink.picture = std::make_unique<Picture>(
         WriteText(content.runs, content.size, scale, content.outline * scale, ink.margin));
   }

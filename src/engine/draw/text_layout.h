@@ -19,7 +19,6 @@ enum class TextAlign { kLeft, kMiddle, kRight };
 struct TextStyle {
   float size = 32;
   Colour colour;
-  bool bold = false;
   bool heavy = false;  // strokes grow by two units to the right and down, in Chinese by one
   Ground ground = Ground::kPanel;
   bool markup = true;
@@ -52,7 +51,7 @@ class TextLayout {
     float size = 0;
     Colour colour;
     Colour lower_colour;  // differs under a gradient
-    bool bold = false;
+    bool heavy = false;
     Sprite picture;  // a text picture in place of characters
   };
   const std::vector<Run>& runs() const;

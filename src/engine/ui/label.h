@@ -41,7 +41,6 @@ class Label final : public WorldDrawn, public Fitted {
     field("text", text_);
     field("size", style_.size);
     field("colour", colour_);
-    field("bold", style_.bold);
     field("heavy", style_.heavy);
     field("ground", style_.ground);
     field("markup", style_.markup);

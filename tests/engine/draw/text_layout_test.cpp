@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
 
 #include "engine/data/files.h"
+#include "engine/draw/text_ink.h"
 #include "engine/text/texts.h"
 
 namespace engine {
@@ -27,7 +29,7 @@ std::string Describe(const TextLayout& layout, const TextStyle& style) {
     if (run.colour != style.colour) look += run.colour.ToHex();
     if (run.lower_colour != run.colour) look += ">" + run.lower_colour.ToHex();
     if (run.size != style.size) look += " " + std::to_string(static_cast<int>(run.size));
-    if (run.bold) look += " bold";
+    if (run.heavy) look += " heavy";
     if (!look.empty()) text += "{" + look + "}";
   }
   return text;
@@ -45,7 +47,8 @@ TEST(TextLayout, ReadsMarkupAndBreaksLines) {
       {"a<color=#f00>b</color>c", 0, "ab{FF0000FF}c"},
       {"<color=#00f8>a <color=red>", 0, "<color=#00f8>a <color=red>"},
       {"Lv.<#f30><size=26>7", 0, "Lv.7{FF3300FF 26}"},
-      {"<b><size=42>1</size></b>2", 0, "1{ 42 bold}2"},
+      {"<b><size=42>1</size></b>2", 0, "1{ 42 heavy}2"},
+      {"<size=20000>a", 0, "a{ 64}"},  // four times the usual size
       {"<gradient=\"Blue to Purple - Vertical\">a</gradient>b", 0, "a{63AED4FF>A66BD0FF}b"},
       {"<sprite=20>3", 0, "{text_20}3"},
       {"a < b <i>c</i> <sprite=nothing>", 0, "a < b <i>c</i> <sprite=nothing>"},
@@ -77,6 +80,27 @@ TEST(TextLayout, MeasuresAndAligns) {
   EXPECT_EQ(layout.runs()[0].at, (Vec2{0, -30}));  // on the line of the large letter
   EXPECT_EQ(layout.runs()[1].at, (Vec2{32, -32}));
   EXPECT_EQ(layout.runs()[2].at, (Vec2{40, -52}));
+}
+
+// Of the character's ink, in pixels at the usual size.
+Vec2 InkSize(const char* character, bool heavy) {
+  const TextLayout layout(character, {.size = 48, .heavy = heavy});
+  const Surface ink = WriteText(layout.runs(), layout.size(), 1, 0, 4);
+  Vec2 low = {100, 100}, high;
+  for (int y = 0; y < ink->h; ++y) {
+    for (int x = 0; x < ink->w; ++x) {
+      if (PixelRow(*ink, y)[x] == 0) continue;
+      const Vec2 at = {static_cast<float>(x), static_cast<float>(y)};
+      low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+      high = {std::max(high.x, at.x + 1), std::max(high.y, at.y + 1)};
+    }
+  }
+  return high - low;
+}
+
+TEST(TextLayout, HeavyStrokesGrowWithoutClosingGaps) {
+  EXPECT_EQ(InkSize("|", true) - InkSize("|", false), (Vec2{2, 2}));
+  EXPECT_EQ(InkSize("\u4e00", true) - InkSize("\u4e00", false), (Vec2{1, 1}));
 }
 
 }  // namespace
