@@ -4,6 +4,7 @@
 
 #include "base/value_animation.h"
 #include "engine/scene/object.h"
+#include "engine/ui/screen.h"
 #include "ui/kept_rows.h"
 
 namespace game {
@@ -21,10 +22,16 @@ void ObtainDialog::Create(std::string_view text, const engine::Sprite& sprite,
   if (text.empty()) return;
   CreateItem().SetData(text, sprite ? sprite : sprites_.at(static_cast<std::size_t>(type)));
   content->Rebuild();
+  lower_->Rebuild();
 }
 
 ObtainDialogItem& ObtainDialog::CreateItem() {
-  return ShowRow(obtainDialogItems_, obtainDialogItemTemplate_, content->object());
+  ObtainDialogItem& item =
+      ShowRow(obtainDialogItems_, obtainDialogItemTemplate_, content->object());
+  // A dialog or a panel has the middle of the screen, and nothing at its lower edge.
+  const bool covered = engine::Screen::Get().FindControl({0, 0});
+  item.object().SetParent(covered ? &lower_->object() : &content->object());
+  return item;
 }
 
 }  // namespace game

@@ -40,11 +40,12 @@ class ObtainDialog : public SingletonComponent<ObtainDialog> {
   // Without a sprite the line gets the picture of its type.
   void Create(std::string_view text, const engine::Sprite& sprite, ObtainIconType type);
 
-  FIELDS(content, obtainDialogItemTemplate_, sprites_)
+  FIELDS(content, lower_, obtainDialogItemTemplate_, sprites_)
 
  private:
   ObtainDialogItem& CreateItem();
 
+  engine::Handle<engine::Box> lower_;  // the lines' place while a dialog covers the field
   engine::Template obtainDialogItemTemplate_;
   std::vector<engine::Handle<ObtainDialogItem>> obtainDialogItems_;
   std::vector<engine::Sprite> sprites_;  // by ObtainIconType

@@ -28,6 +28,12 @@ void RecyclerView::OnActive(bool active) {
   if (active && notifyDataChangedRequest_) NotifyDataChanged();
 }
 
+void RecyclerView::OnFrame() {
+  if (visibleCount_ > 0 && visibleCount_ != fixedColumnCount_ * CountVisibleRows()) {
+    NotifyDataChanged();
+  }
+}
+
 void RecyclerView::NotifyDataChanged() {
   notifyDataChangedRequest_ = !object().active() || !adapter_;
   if (notifyDataChangedRequest_) return;
@@ -40,9 +46,7 @@ void RecyclerView::ResetLayout() {
   const float height = static_cast<float>(rows) * CellStep().y + padding_.top + padding_.bottom;
   content_->SetSize({content_->size().x, height});
 
-  // Those that fit, one that is cut off, and one more.
-  const int visibleRows = static_cast<int>(viewPort_->size().y / CellStep().y + 2);
-  visibleCount_ = fixedColumnCount_ * visibleRows;
+  visibleCount_ = fixedColumnCount_ * CountVisibleRows();
 
   TransformChildCleaner::GetInstance().ClearChildrenFrom(object(), 0);
   views_.assign(static_cast<std::size_t>(visibleCount_), {});

@@ -28,6 +28,7 @@ class RecyclerView : public engine::Component {
 
   void OnCreate() override { InitRecycler(); }
   void OnActive(bool active) override;
+  void OnFrame() override;  // a window can grow
 
   // A GridGroup on the same object gives the measures, too.
   FIELDS(padding_, cellSize_, spacing_, fixedColumnCount_, viewPort_, scrollRect_)
@@ -36,6 +37,8 @@ class RecyclerView : public engine::Component {
   void InitRecycler();
   void OnScrollChanged(float position);
   void ResetLayout();
+  // Those that fit, one that is cut off, and one more.
+  int CountVisibleRows() const { return static_cast<int>(viewPort_->size().y / CellStep().y + 2); }
   void RefreshItem();
   engine::Handle<engine::Object>& ViewOf(int index);
   engine::Object& GetItemView(int index);

@@ -181,11 +181,11 @@ void See(const std::string& name, const engine::Component& screen,
          const std::function<void()>& open) {
   const LanguageType before = LanguageManager::GetInstance().GetCurrentLanguageType();
   std::set<std::string> faults;
-  for (const auto& [width, height] :
-       {std::pair(108, 174), std::pair(108, 192), std::pair(108, 240), std::pair(108, 144)}) {
-    const auto canvas = TakePhone(width, height);
-    for (const auto& [word, language] : Members(LanguageType())) {
-      Open(language, open);
+  for (const auto& [word, language] : Members(LanguageType())) {
+    Open(language, open);
+    for (const int height : {174, 192, 240, 144}) {
+      const auto canvas = TakePhone(108, height);
+      engine::Runtime::Get().Step();
       for (const std::string& fault : Look(screen.object()).faults) {
         if (!faults.insert(fault).second) continue;
         ADD_FAILURE() << name << " in " << word << ", " << height << "0 high: " << fault;

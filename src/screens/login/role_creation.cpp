@@ -62,6 +62,7 @@ void RoleCreatePanel::Show() {
   if (engine::Clocks::Get().RealTime() - finishedAt_ < kDoubleTap) return;
   inputName->SetText("");
   submittedName_.clear();
+  RefreshJobView();  // the language may be another one
   BasePanel::Show();
 }
 

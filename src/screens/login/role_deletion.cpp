@@ -18,7 +18,7 @@ void DeleteRoleDialog::SetupDialog() {
 void DeleteRoleDialog::Show(std::int64_t roleId) {
   deleteRoleId_ = roleId;
   inputRoleId->SetText("");
-  inputRoleId->placeholder()->SetText(std::to_string(roleId));  // no other screen tells it
+  txRoleId->SetText(std::to_string(roleId));  // no other screen tells it
   btOk->SetInteractable(false);
   Show();
   content->Rebuild();

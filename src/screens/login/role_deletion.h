@@ -8,6 +8,7 @@
 #include "engine/scene/handle.h"
 #include "engine/ui/box.h"
 #include "engine/ui/button.h"
+#include "engine/ui/label.h"
 #include "engine/ui/text_input.h"
 #include "ui/base_dialog.h"
 
@@ -16,6 +17,7 @@ namespace game {
 // Deletes a role for good, once the player has typed its id.
 class DeleteRoleDialog : public BaseDialog<DeleteRoleDialog> {
  public:
+  engine::Handle<engine::Label> txRoleId;  // what is to be typed
   engine::Handle<engine::TextInput> inputRoleId;
   engine::Handle<engine::Button> btOk;
   engine::Handle<engine::Button> btCancel;
@@ -24,7 +26,7 @@ class DeleteRoleDialog : public BaseDialog<DeleteRoleDialog> {
   using BaseDialog::Show;
   void Show(std::int64_t roleId);
 
-  FIELDS(inputRoleId, btOk, btCancel, btClose, content)
+  FIELDS(txRoleId, inputRoleId, btOk, btCancel, btClose, content)
 
  protected:
   void SetupDialog() override;

@@ -210,7 +210,7 @@ TEST_F(LoginTest, ARoleIsDeletedOnlyByItsNumber) {
     player.Type(number);
   };
   player.Tap(*roles.btDeleteRole);
-  const std::string number = dialog.inputRoleId->placeholder()->text();
+  const std::string number = dialog.txRoleId->text();
   for (const std::string& wrong : {std::string(), number + "0", "-" + number, number + " a"}) {
     type(wrong);
     EXPECT_FALSE(dialog.btOk->interactable()) << wrong;
@@ -223,7 +223,7 @@ TEST_F(LoginTest, ARoleIsDeletedOnlyByItsNumber) {
 
   player.Tap(*roles.btDeleteRole);
   EXPECT_FALSE(dialog.btOk->interactable());
-  type(dialog.inputRoleId->placeholder()->text());
+  type(dialog.txRoleId->text());
   player.Tap(*dialog.btOk);
   player.Await([&] { return Notice() == "每2小时内只能删除1个角色"; });
 }

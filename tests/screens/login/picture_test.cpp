@@ -17,9 +17,11 @@ namespace {
 // The way into the game.
 TEST(LoginPictures, AreWhole) {
   Player player;
-  const auto see = [&](const std::string& name, const engine::Component& screen) {
+  const auto see = [&](
+                       const std::string& name, const engine::Component& screen,
+                       const std::function<void()>& open = [] {}) {
     player.Steps(40);
-    See(name, screen);
+    See(name, screen, open);
   };
   MainPenal& title = player.Find<MainPenal>();
   RoleListPanel& roles = player.Find<RoleListPanel>();
@@ -38,12 +40,12 @@ TEST(LoginPictures, AreWhole) {
   player.Await([&] { return roles.object().shown(); });
   see("role_list_empty", roles);
   player.Tap(*roles.btCreate);
-  see("role_creation", creation);
+  see("role_creation", creation, [&] { creation.Show(); });
   player.Tap(*creation.inputName);
   player.Type("Alba");
   player.Tap(*creation.btCreate);
   player.Await([&] { return roles.btJoinGame->usable(); });
-  see("role_list", roles);
+  see("role_list", roles, [&] { roles.Show(); });
 
   player.Tap(*roles.btDeleteRole);
   see("role_deletion", DeleteRoleDialog::GetInstance());

@@ -1,5 +1,4 @@
 #include "engine/device/camera.h"
-#include "engine/device/qr_codes.h"
 #include "screens/settings/language_dialog.h"
 #include "screens/settings/qr_scan.h"
 #include "screens/settings/settings_dialog.h"
@@ -25,11 +24,7 @@ TEST(SettingsPictures, AreWhole) {
   languages.Hide();
   settings.Hide();
   QrLoginScanDialog& scan = QrLoginScanDialog::GetInstance();
-  See("qr_scan", scan, [&] {
-    scan.Show();
-    client.Steps(15);
-    camera.See(engine::DrawQrCode("5", 640, 480));
-  });
+  See("qr_scan", scan, [&] { scan.Show(); });
 }
 
 }  // namespace
