@@ -30,7 +30,8 @@ void Slider::Follow(Vec2 at) {
 void Slider::ShowValue() {
   const float part = highest_ > lowest_ ? (value_ - lowest_) / (highest_ - lowest_) : 0;
   if (fill_) {
-    fill_->SetAnchors(fill_->lower_anchor(), {part, fill_->upper_anchor().y});
+    const float left = leftwards_ ? 1 - part : 0;
+    fill_->SetAnchors({left, fill_->lower_anchor().y}, {left + part, fill_->upper_anchor().y});
     fill_->object().SetShown(part > 0);
   }
   if (knob_) knob_->SetAnchors({part, knob_->lower_anchor().y}, {part, knob_->upper_anchor().y});

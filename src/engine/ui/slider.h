@@ -25,7 +25,7 @@ class Slider : public Control {
   bool KeepsPointer() const override { return true; }
   void OnCreate() override;
 
-  FIELDS_OF(Control, lowest_, highest_, value_, fill_, knob_)
+  FIELDS_OF(Control, lowest_, highest_, value_, fill_, knob_, leftwards_)
 
  private:
   void Set(float value, bool tell);
@@ -35,6 +35,7 @@ class Slider : public Control {
   float value_ = 0;
   float lowest_ = 0;
   float highest_ = 1;
+  bool leftwards_ = false;  // the fill grows from the right
   // Both lie right below the slider.
   Handle<Box> fill_;
   Handle<Box> knob_;

@@ -29,9 +29,6 @@ class SkillIntroDialog : public BaseDialog<SkillIntroDialog> {
   void Show(const SkillTemplate* skill, int level);
 
   FIELDS(btClose, imgicon, txTitle, imgSkillType, txSkillType, txDesc, content, content2)
-
- private:
-  void ShowSkillType(SkillUseType type);
 };
 
 }  // namespace game

@@ -31,7 +31,6 @@
 
 namespace game {
 
-class InventoryPanel;
 class UiTeamMemberItem;
 
 // What stands around the map while the player is in the world: how the role fares, who fights
@@ -51,8 +50,13 @@ class InGamePanel : public BasePanel {
   engine::Handle<engine::Label> txBattleTimes;
 
   // --- The ways to other screens, in menu.cpp.
+  engine::Handle<BasePanel> inventoryPanel;
+  engine::Handle<BasePanel> roleSkillPanel;
+  engine::Handle<BasePanel> roleStatePanel;
+  engine::Handle<BasePanel> exchangePanel;
+  engine::Handle<BasePanel> mailPanel;
+  engine::Handle<BasePanel> craftPanel;
   engine::Handle<engine::Object> menuPanel;
-  engine::Handle<InventoryPanel> inventoryPanel;
   engine::Handle<engine::Button> btOpenRoleState;
   engine::Handle<engine::Button> btOpenRoleSkill;
   engine::Handle<engine::Button> btOpenInventory;
@@ -93,7 +97,8 @@ class InGamePanel : public BasePanel {
   engine::Handle<engine::Button> btGuildChat;
   engine::Template uiPrivateMsgItemPrefab;
 
-  FIELDS(txExp, slExp, txSoulExp, txGold, txGem, menuPanel, inventoryPanel, btOpenRoleState, btOpenRoleSkill,
+  FIELDS(txExp, slExp, txSoulExp, txGold, txGem, menuPanel, inventoryPanel, roleSkillPanel,
+         roleStatePanel, exchangePanel, mailPanel, craftPanel, btOpenRoleState, btOpenRoleSkill,
          btOpenInventory, btOpenMap, btOpenArtifact, btOpenExchange, btOpenMail, btGemStore,
          btSettings, btOpenCraft, btGemShop, btRelation, btPk, buffListParent, uiBuffIconPrefab,
          btBuffCheckArea, txBattleTimes, uiTeamMemberTransform, uiTeamMemberItemPrefab,

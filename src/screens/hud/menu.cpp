@@ -4,7 +4,6 @@
 #include "engine/scene/action.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/hud/in_game_panel.h"
-#include "screens/items/inventory_panel.h"
 #include "screens/settings/settings_dialog.h"
 #include "screens/worldmap/map_node_dialog.h"
 #include "screens/worldmap/summoned_boss_dialog.h"
@@ -21,6 +20,10 @@ void Wire(const engine::Handle<engine::Button>& button, engine::Action<> open) {
   if (open) button->on_click.Add(std::move(open));
 }
 
+void Wire(const engine::Handle<engine::Button>& button, const engine::Handle<BasePanel>& panel) {
+  Wire(button, panel ? engine::Action<>([panel] { panel->Show(); }) : engine::Action<>());
+}
+
 }  // namespace
 
 void InGamePanel::SetUpMenu() {
@@ -31,20 +34,20 @@ void InGamePanel::SetUpMenu() {
   SummonWorldBossDialog::GetInstance().AddOnCloseClickListener({this, show});
   DungeonDialog::GetInstance().AddOnCloseClickListener({this, show});
 
-  Wire(btOpenInventory, {inventoryPanel.get(), &InventoryPanel::Show});
-  Wire(btOpenRoleSkill, {});
-  Wire(btOpenRoleState, {});
-  Wire(btOpenCraft, {});
-  Wire(btGemShop, {});
-  Wire(btRelation, {});
-  Wire(btPk, {});
+  Wire(btOpenInventory, inventoryPanel);
+  Wire(btOpenRoleSkill, roleSkillPanel);
+  Wire(btOpenRoleState, roleStatePanel);
+  Wire(btOpenCraft, craftPanel);
+  Wire(btGemShop, engine::Action<>());
+  Wire(btRelation, engine::Action<>());
+  Wire(btPk, engine::Action<>());
   Wire(btOpenMap, {&GameManager::GetInstance(), &GameManager::OpenMap});
-  Wire(btOpenArtifact, {});
-  Wire(btOpenExchange, {});
-  Wire(btOpenMail, {});
+  Wire(btOpenArtifact, engine::Action<>());
+  Wire(btOpenExchange, exchangePanel);
+  Wire(btOpenMail, mailPanel);
   SettingsDialog::GetInstance().Refresh();  // the notch that was stored
   Wire(btSettings, [] { SettingsDialog::GetInstance().Show(); });
-  Wire(btGemStore, {});
+  Wire(btGemStore, engine::Action<>());
 }
 
 }  // namespace game

@@ -1,0 +1,145 @@
+#include "screens/character/skill_detail.h"
+
+#include <algorithm>
+#include <string>
+
+#include "base/value_animation.h"
+#include "core/data/skill_template.h"
+#include "core/text/enum_names.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "screens/character/skill_texts.h"
+#include "stores/roles.h"
+#include "stores/skills.h"
+#include "world/guide/newbie_guide.h"
+
+namespace game {
+
+namespace {
+
+constexpr int kHighestLevel = 4;
+
+// "[Weapon Sword/Bow]"; empty without a need.
+template <class E>
+std::string NeedLine(std::string_view word, const std::vector<E>& kinds) {
+  if (kinds.empty()) return {};
+  std::string names;
+  for (const E kind : kinds) {
+    if (!names.empty()) names += "/";
+    names += LocalizedEnumNames::GetInstance().GetEnumName(kind);
+  }
+  return engine::Format("<color=#f33>[{0} {1}]</color>\n", word, names);
+}
+
+std::string Describe(const SkillTemplate& skill, int learned) {
+  const int level = std::max(learned, 1);
+  std::string text = NeedLine(Word("武器要求"), skill.weaponTypes) +
+                     NeedLine(Word("副手要求"), skill.subHandsTypes) + SkillCostLine(skill, level);
+  if (learned == 0) {
+    text += engine::Format("[Lv.{0}]\n", level) + SkillLevelBlock(skill, level);
+  } else {
+    text += engine::Format("[{0} Lv.{1}]\n", Word("当前等级"), std::min(learned, kHighestLevel)) +
+            SkillLevelBlock(skill, level);
+  }
+  if (learned >= 1 && learned < kHighestLevel) {
+    text += engine::Format("\n[{0} Lv.{1}]\n", Word("下一等级"), learned + 1) +
+            SkillLevelBlock(skill, learned + 1);
+  }
+  return text + "\n" + SkillCoolDownLine(skill, level);
+}
+
+}  // namespace
+
+int SkillPointsLeft() {
+  constexpr int kPointsPerLevel = 2;
+  int spent = 0;
+  for (const auto& [index, slot] : SkillManager::GetInstance().GetSkillSlots()) {
+    spent += slot.SkillLearnLevel.Value();
+  }
+  return kPointsPerLevel * RoleStateManager::GetInstance().CurrentRole()->level.Value() - spent;
+}
+
+void ShowSkillKind(SkillUseType type, const std::vector<engine::Sprite>& sprites,
+                   engine::Image& image) {
+  if (type == SkillUseType::Passive) return image.SetColour({0, 0, 0, 0});
+  image.SetColour(engine::Colour::FromHsv(0, 0, 0.8f));
+  image.SetSprite(sprites.at(static_cast<std::size_t>(type)));
+}
+
+void SkillDetailDialog::InitDialog() {
+  btUpgrade->on_click.Add({this, &SkillDetailDialog::UpgradeSkill});
+  tgDisable->on_change.Add({this, &SkillDetailDialog::ToggleSkillDisabled});
+}
+
+void SkillDetailDialog::Show(const RoleSkillSlot& slot) {
+  skillSlot_ = slot;
+  if (const SkillTemplate* skill = slot.skillTemplate) {
+    imgicon->SetSprite(skill->sprite);
+    txTitle->SetText(skill->GetName());
+    tgDisable->SetQuietly(slot.Disable.Value() == 1);
+    ShowDisabled(slot.Disable.Value() == 1);
+    const SkillBadge badge = SkillBadgeOf(skill->skillUseType);
+    imgSkillType->SetColour(badge.colour);
+    txSkillType->SetText(badge.word);
+    txDesc->SetText(Describe(*skill, slot.SkillLearnLevel.Value()));
+    ShowUpgrade();
+  }
+  Show();
+  content->Rebuild();
+  content2->Rebuild();
+}
+
+void SkillDetailDialog::ShowUpgrade() {
+  const int learned = skillSlot_.SkillLearnLevel.Value();
+  const int unlocked = skillSlot_.SkillUnlockLevel.Value();
+  const auto& needs = skillSlot_.skillTemplate->learnLevels;
+  const auto next = static_cast<std::size_t>(learned);
+
+  std::string tag;
+  bool can_learn = false;
+  if (learned >= kHighestLevel) {
+    tag = Word("已满级");
+  } else if (learned >= unlocked) {
+    tag = engine::Format("Lv.{0} {1}", unlocked + 1, Word("未学习"));
+  } else if (next >= needs.size() ||
+             RoleStateManager::GetInstance().CurrentRole()->unlockLevel < needs[next]) {
+    tag = Word("魂力不足");
+  } else {
+    can_learn = SkillPointsLeft() > 0;
+    tag = Word(can_learn ? "可以升级" : "技能点不足");
+  }
+  btUpgrade->object().parent()->SetShown(true);
+  btUpgrade->object().SetShown(learned < kHighestLevel);
+  btUpgrade->SetInteractable(can_learn);
+
+  const float hue = can_learn || learned >= kHighestLevel ? 1 / 3.0f : 0;  // green or red
+  imgTag->SetColour(engine::Colour::FromHsv(hue, 0.2f, 1));
+  txTag->SetColour(engine::Colour::FromHsv(hue, 0.9f, 0.8f));
+  txTag->SetText(tag);
+}
+
+void SkillDetailDialog::ShowDisabled(bool disabled) {
+  txDisable->SetText(Word(disabled ? "已禁用" : "禁用"));
+}
+
+void SkillDetailDialog::UpgradeSkill() {
+  constexpr int kGuideStep = 7;
+  HttpApiClient::GetInstance().SendServerMessage(Number(skillSlot_.SkillIndex.Value()),
+                                                 ERoleAddSkill);
+  NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
+  Hide();
+}
+
+void SkillDetailDialog::ToggleSkillDisabled(bool disabled) {
+  HttpApiClient::GetInstance().SendServerMessage(Number(skillSlot_.SkillIndex.Value()),
+                                                 ERoleDisableSkill);
+  ShowDisabled(disabled);
+  tgDisable->SetInteractable(false);
+  ValueAnimationSupport::GetInstance().DelayCall(1, {this, &SkillDetailDialog::UnlockDisableToggle},
+                                                 "SkillDetailDialog");
+}
+
+}  // namespace game

@@ -1,0 +1,101 @@
+#include "screens/character/skill_panel.h"
+
+#include <algorithm>
+#include <string>
+
+#include "core/data/data_store.h"
+#include "core/data/job_template.h"
+#include "core/data/skill_template.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "screens/character/skill_detail.h"
+#include "screens/character/skill_texts.h"
+#include "stores/roles.h"
+#include "stores/skills.h"
+
+namespace game {
+
+namespace {
+
+constexpr int kHighestLevel = 4;
+
+// What stands behind the name of a skill that can't be learned further now.
+std::string Obstacle(const RoleSkillSlot& slot) {
+  const int learned = slot.SkillLearnLevel.Value();
+  if (learned == kHighestLevel) return {};
+  const auto& needs = slot.skillTemplate->learnLevels;
+  const auto next = static_cast<std::size_t>(learned);
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  if (role && next < needs.size() && role->unlockLevel < needs[next]) {
+    return engine::Format(" <#f33><size=26>{0}:{1}", Word("魂力需求"), needs[next]);
+  }
+  if (slot.SkillUnlockLevel.Value() < 1) {
+    return engine::Format(" <#f33><size=26>{0}", Word("未学习"));
+  }
+  return {};
+}
+
+}  // namespace
+
+// --- A skill.
+
+void UiSkillItem::OnStart() {
+  button->on_click.Add([this] { SkillDetailDialog::GetInstance().Show(skillSlot_); });
+  SetSwitchedOn(false);
+}
+
+void UiSkillItem::SetData(const RoleSkillSlot& slot) {
+  skillSlot_ = slot;
+  const SkillTemplate* skill = slot.skillTemplate;
+  if (!skill) return;
+  const int level = std::max(slot.SkillLearnLevel.Value(), 1);
+  itemIcon->SetSprite(skill->sprite);
+  txNameAndDesc->SetText(engine::Format("Lv.{0} {1}", level, skill->GetName()) + Obstacle(slot));
+  txDesc->SetText(SkillRowText(*skill, level));
+  imgTag->object().SetShown(slot.Disable.Value() == 1);
+  slLearn->SetValue(static_cast<float>(slot.SkillLearnLevel.Value()));
+  slUnlock->SetValue(static_cast<float>(kHighestLevel - slot.SkillUnlockLevel.Value()));
+  ShowSkillKind(skill->skillUseType, sprites, *skillType);
+}
+
+// --- The panel.
+
+void RoleSkillPanel::InitPanel() {
+  BasePanel::InitPanel();
+  SkillManager::GetInstance().AddSkillsListener(
+      {this, [this](const SkillManager::SkillSlots&) { Refresh(); }});
+}
+
+void RoleSkillPanel::Show() {
+  Refresh();
+  BasePanel::Show();
+  HttpApiClient::GetInstance().SendServerCommand(ERoleSkillList);
+}
+
+void RoleSkillPanel::Refresh() {
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  if (!role) return;
+  txSkillPoint->SetText(engine::Format("{0}:{1}", Word("剩余技能点"), SkillPointsLeft()));
+  const JobTemplate* job = ScriptObjectManager::GetInstance().GetJobTemplate(role->job.Value());
+  if (!job) return;
+
+  auto skills = job->skillTemplates;
+  std::ranges::sort(skills, {}, [](const auto& entry) {
+    return std::pair(entry.key.Value(), entry.value->index.Value());
+  });
+  const SkillManager::SkillSlots& learned = SkillManager::GetInstance().GetSkillSlots();
+  uiSkillAdapter->datas.clear();
+  for (const auto& [place, skill] : skills) {
+    if (skill->hideInList) continue;
+    const auto known = learned.find(skill->index.Value());
+    RoleSkillSlot slot = known == learned.end() ? RoleSkillSlot() : known->second;
+    slot.SkillIndex = skill->index;
+    slot.skillTemplate = skill;
+    uiSkillAdapter->datas.push_back(slot);
+  }
+  uiSkillAdapter->NotifyDataChanged();
+}
+
+}  // namespace game

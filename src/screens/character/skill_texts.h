@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "core/data/enums.h"
+#include "core/data/fwd.h"
+#include "engine/text/colour.h"
+
+namespace game {
+
+// What every screen says of a skill in the same words.
+
+// "Cost: MP 15,Current HP 2%"; empty for a skill that costs nothing.
+std::string SkillCostLine(const SkillTemplate& skill, int level);
+// What it does at a level, and the attributes that it gives.
+std::string SkillLevelBlock(const SkillTemplate& skill, int level);
+// The same for rows, which write smaller.
+std::string SkillRowText(const SkillTemplate& skill, int level);
+// Empty unless the player's hero uses it by itself.
+std::string SkillCoolDownLine(const SkillTemplate& skill, int level);
+
+struct SkillBadge {
+  std::string word;
+  engine::Colour colour;
+};
+SkillBadge SkillBadgeOf(SkillUseType type);
+
+}  // namespace game

@@ -1,0 +1,145 @@
+#include <gmock/gmock.h>
+
+#include <memory>
+#include <vector>
+
+#include "core/data/data_store.h"
+#include "core/data/job_template.h"
+#include "core/data/skill_template.h"
+#include "core/text/language.h"
+#include "engine/text/texts.h"
+#include "engine/ui/input.h"
+#include "proto/message_ids.h"
+#include "screens/character/attribute_panel.h"
+#include "screens/character/skill_detail.h"
+#include "screens/character/skill_panel.h"
+#include "stores/roles.h"
+#include "stores/skills.h"
+#include "support/see.h"
+#include "support/test_client.h"
+#include "ui/confirm_dialog.h"
+
+namespace game {
+namespace {
+
+using engine::Click;
+using testing::ElementsAre;
+
+class AttributesTest : public testing::Test {
+ protected:
+  AttributesTest() {
+    client.Steps(100);  // past the opening picture
+    LanguageManager::GetInstance().SetLanguageType(LanguageType::CN);
+    role->id = 10001;
+    role->job = 1;
+    role->level = 10;
+    role->unlockLevel = 10;
+    RoleStateManager::GetInstance().SetCurrentRole(role);
+  }
+
+  template <class T>
+  T& Panel() {
+    for (const auto& top : client.runtime.scene.tops()) {
+      for (std::size_t i = 0; i < top->child_count(); ++i) {
+        if (T* found = top->child(i).Find<T>()) return *found;
+      }
+    }
+    throw engine::MissingObject();
+  }
+
+  TestClient client;
+  RoleProfile role = std::make_shared<RoleProfileData>();
+};
+
+TEST_F(AttributesTest, PointsAreGatheredAndSentInOneGo) {
+  RoleStatePanel& panel = Panel<RoleStatePanel>();
+  panel.Show();
+  client.Step();
+  EXPECT_EQ(panel.txAbility->text(), "11(<color=#F9D832>+2</color>)");
+  EXPECT_FALSE(panel.btOk->object().shown());
+
+  // Nine of their own, then two that any of the five could have had.
+  for (int i = 0; i < 11; ++i) Click(*panel.btAddStr);
+  EXPECT_EQ(panel.txAbility->text(), "0");
+  EXPECT_FALSE(panel.btAddStr->usable());
+  EXPECT_FALSE(panel.btAddMana->usable());
+  Click(*panel.btSubStr);
+  Click(*panel.btAddCons);
+  EXPECT_THAT(panel.txStr->text(), testing::EndsWith("+10</color>)"));
+  Click(*panel.btOk);
+  const auto sent = client.Sent<proto::Int32Array2Data>(ERoleAddAbility);
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_THAT(sent[0].values(), ElementsAre(10, 0, 0, 0, 1));
+  EXPECT_FALSE(panel.btOk->object().shown());
+}
+
+TEST_F(AttributesTest, SoulPowerHasItsCeilingsAndItsPrice) {
+  RoleStatePanel& panel = Panel<RoleStatePanel>();
+  panel.Show();
+  client.Step();
+  const ConfirmDialog& question = ConfirmDialog::GetInstance();
+  role->unlockLevel = 17;
+  Click(*panel.btUnlockLevel);
+  EXPECT_FALSE(question.object().shown());
+  role->unlockLevel = 16;
+  Click(*panel.btUnlockLevel);
+  ASSERT_TRUE(question.object().shown());
+  EXPECT_THAT(question.txContent->text(), testing::HasSubstr("<sprite=20>"));  // soul stones help
+  Click(*question.btOk);
+  EXPECT_EQ(client.Sent(ERoleUnlockLevel).size(), 1u);
+}
+
+struct LearnCase {
+  int learned, unlocked, power;
+  const char* tag;
+  bool can_learn;
+};
+
+TEST_F(AttributesTest, ASkillSaysWhyItCantBeLearned) {
+  SkillDetailDialog& dialog = SkillDetailDialog::GetInstance();
+  SkillTemplate skill;
+  skill.learnLevels = {1, 5, 15, 30};
+  const LearnCase cases[] = {{0, 0, 10, "Lv.1 未学习", false},
+                             {0, 1, 1, "可以升级", true},
+                             {1, 4, 4, "魂力不足", false},
+                             {2, 2, 30, "Lv.3 未学习", false},
+                             {4, 4, 30, "已满级", false}};
+  for (const LearnCase& c : cases) {
+    SCOPED_TRACE(c.tag);
+    role->unlockLevel = c.power;
+    RoleSkillSlot slot;
+    slot.skillTemplate = &skill;
+    slot.SkillLearnLevel = c.learned;
+    slot.SkillUnlockLevel = c.unlocked;
+    dialog.Show(slot);
+    EXPECT_EQ(dialog.txTag->text(), c.tag);
+    EXPECT_EQ(dialog.btUpgrade->usable(), c.can_learn);
+  }
+}
+
+TEST_F(AttributesTest, Pictures) {
+  RoleStatePanel& attributes = Panel<RoleStatePanel>();
+  See("attributes", attributes, [&] { attributes.Show(); });
+  Click(*attributes.btAddStr);
+  See("attributes_pending", attributes);
+  Click(*attributes.btCancel);
+  See("attributes_help", attributes, [&] { Click(*attributes.btOpenStateHelp); });
+  attributes.Hide();
+
+  proto::RoleSkillData learned;
+  for (int skill = 1; skill <= 3; ++skill) {
+    proto::RoleSkillValue& value = *learned.add_roleskillvalues();
+    value.set_skillindex(skill);
+    value.set_skilllearnlevel(skill % 3);
+    value.set_skillunlocklevel(3);
+    value.set_skilldisable(skill == 2);
+  }
+  client.Receive(ERoleSkillList, learned);
+  RoleSkillPanel& skills = Panel<RoleSkillPanel>();
+  See("skill_list", skills, [&] { skills.Show(); });
+  See("skill_detail", SkillDetailDialog::GetInstance(),
+      [&] { SkillDetailDialog::GetInstance().Show(skills.uiSkillAdapter->datas.front()); });
+}
+
+}  // namespace
+}  // namespace game
