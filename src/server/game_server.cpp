@@ -56,6 +56,10 @@ void GameServer::StartWeb(std::uint16_t port) {
     asked.data = request.has_file("data") ? request.get_file_value("data").content
                                           : request.get_param_value("data");
     const std::lock_guard lock(mutex_);
+    if (isAway_) {
+      response.status = 503;
+      return;
+    }
     const auto planned = nextWebAnswers_.extract(request.path);
     const server::WebAnswer answered =
         planned ? planned.mapped() : server::AnswerWeb(world_, asked);
@@ -170,6 +174,16 @@ int GameServer::BreaksLeft() {
 void GameServer::Disconnect() {
   const std::lock_guard lock(mutex_);
   for (const auto& line : lines_.all()) line->Cut();
+}
+
+void GameServer::SetAway(bool isAway) {
+  const std::lock_guard lock(mutex_);
+  isAway_ = isAway;
+  if (isAway) {
+    lines_.Close();
+  } else {
+    lines_.Listen();
+  }
 }
 
 int GameServer::GetIdleSeconds() {

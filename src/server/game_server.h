@@ -70,6 +70,8 @@ class GameServer {
   void FallSilentAfter(int messages, int times = 1);
   int BreaksLeft();
   void Disconnect();
+  // As if the machine were off.
+  void SetAway(bool isAway);
 
   // Seconds for which nobody has been connected.
   int GetIdleSeconds();
@@ -87,6 +89,7 @@ class GameServer {
   server::World world_;
   std::map<std::int32_t, std::vector<proto::CommonData>> nextAnswers_;
   std::map<std::string, server::WebAnswer> nextWebAnswers_;
+  bool isAway_ = false;
   std::chrono::steady_clock::time_point lastClientAt_ = std::chrono::steady_clock::now();
 
   std::unique_ptr<httplib::Server> web_;

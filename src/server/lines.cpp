@@ -85,6 +85,15 @@ Lines::~Lines() {
   close(socket_);
 }
 
+void Lines::Close() {
+  shutdown(socket_, SHUT_RDWR);  // the port stays taken
+  for (const auto& line : lines_) line->Cut();
+}
+
+void Lines::Listen() {
+  listen(socket_, SOMAXCONN);
+}
+
 void Lines::Wait(int milliseconds) {
   poll(watched_.data(), watched_.size(), milliseconds);
 }

@@ -72,6 +72,9 @@ class Lines {
   void Wait(int milliseconds);
   // Takes new connections and forgets those that are gone.
   void Refresh();
+  // Ends all connections and refuses new ones, until it listens again.
+  void Close();
+  void Listen();
 
   LineFaults faults;
 

@@ -6,7 +6,6 @@
 #include <unistd.h>
 
 #include <cstdint>
-#include <stdexcept>
 
 namespace game {
 
@@ -14,34 +13,27 @@ namespace game {
 // connections are refused.
 class KeptPort {
  public:
-  KeptPort();
-  ~KeptPort();
+  KeptPort() {
+    const int on = 1;
+    setsockopt(holder_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof place;
+    auto* address = reinterpret_cast<sockaddr*>(&place);
+    bind(holder_, address, size);
+    getsockname(holder_, address, &size);
+    port_ = ntohs(place.sin_port);
+  }
+  ~KeptPort() { close(holder_); }
   KeptPort(const KeptPort&) = delete;
   KeptPort& operator=(const KeptPort&) = delete;
 
   operator std::uint16_t() const { return port_; }
 
  private:
-  int holder_;
-  std::uint16_t port_;
+  const int holder_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  std::uint16_t port_ = 0;
 };
-
-inline KeptPort::KeptPort() : holder_(socket(AF_INET, SOCK_STREAM, 0)) {
-  const int yes = 1;
-  setsockopt(holder_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-  sockaddr_in place{};
-  place.sin_family = AF_INET;
-  place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  socklen_t size = sizeof place;
-  auto* const address = reinterpret_cast<sockaddr*>(&place);
-  if (bind(holder_, address, size) != 0 || getsockname(holder_, address, &size) != 0) {
-    throw std::runtime_error("no port is free");
-  }
-  port_ = ntohs(place.sin_port);
-}
-
-inline KeptPort::~KeptPort() {
-  close(holder_);
-}
 
 }  // namespace game

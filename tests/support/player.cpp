@@ -24,6 +24,11 @@ std::int64_t UnixMillis() {
   return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
+engine::Vec2 MiddleOf(const engine::Control& control) {
+  const engine::Rect rect = engine::Box::Of(control).world_rect();
+  return {rect.x + rect.width / 2, rect.y + rect.height / 2};
+}
+
 std::string FileIn(const std::string& folder, const std::string& name) {
   return folder.empty() ? "" : folder + "/" + name;
 }
@@ -33,7 +38,9 @@ std::string FileIn(const std::string& folder, const std::string& name) {
 Player::Player(const std::function<void()>& prepare, const std::string& folder)
     : ClientServices(GAME_ROOT, FileIn(folder, "settings.json")),
       now_(UnixMillis()),
-      server({.file = FileIn(folder, "world"), .clock = [this] { return now_.load(); }}) {
+      server({.tcpPort = port_,
+              .file = FileIn(folder, "world"),
+              .clock = [this] { return now_.load(); }}) {
   runtime.random = engine::Random(1);
   runtime.clocks.SetUnixMillis(now_);
   device.language = "zh";
@@ -100,10 +107,14 @@ InGamePanel& Player::EnterWorld(const std::string& name) {
 
 void Player::Tap(const engine::Control& control) {
   screen.LayOut();
-  const engine::Rect rect = engine::Box::Of(control).world_rect();
-  const engine::Vec2 middle = {rect.x + rect.width / 2, rect.y + rect.height / 2};
+  const engine::Vec2 middle = MiddleOf(control);
   EXPECT_EQ(screen.FindControl(middle), &control) << control.object().name();
   TapAt(screen.ToPixels(middle));
+}
+
+bool Player::CanTap(const engine::Control& control) {
+  screen.LayOut();
+  return control.usable() && screen.FindControl(MiddleOf(control)) == &control;
 }
 
 void Player::TapGround(engine::Vec2 place) {

@@ -12,6 +12,7 @@
 #include "engine/text/vectors.h"
 #include "engine/ui/control.h"
 #include "server/game_server.h"
+#include "support/kept_port.h"
 
 namespace game {
 
@@ -25,6 +26,7 @@ class InGamePanel;
 //   player.Await([&] { return player.Find<RoleListPanel>().object().shown(); });
 class Player : public ClientServices {
   std::atomic<std::int64_t> now_;
+  const KeptPort port_;
 
  public:
   // Before the title, which is connected to the server. `prepare` runs before the game is built:
@@ -44,6 +46,7 @@ class Player : public ClientServices {
 
   // In the middle, like a finger: fails the test when something lies over it.
   void Tap(const engine::Control& control);
+  bool CanTap(const engine::Control& control);
   // The open ground at a place of the world.
   void TapGround(engine::Vec2 place);
   // Into the field that was tapped, with the confirm key at the end.

@@ -1,0 +1,146 @@
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <string>
+#include <thread>
+#include <utility>
+
+#include "engine/text/format.h"
+#include "screens/hud/in_game_panel.h"
+#include "screens/login/role_creation.h"
+#include "screens/login/role_list.h"
+#include "screens/login/title_panel.h"
+#include "support/player.h"
+#include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
+
+namespace game {
+namespace {
+
+enum class Trouble { kCuts, kSilence, kAbsence };
+
+// A new player who wants to win a fight, and taps what can be tapped.
+class Stubborn : public Player {
+ public:
+  // It begins after so many messages.
+  Stubborn(Trouble trouble, int messages) : trouble_(trouble) {
+    if (trouble == Trouble::kSilence) {
+      server.FallSilentAfter(messages);
+    } else {
+      server.CutAfter(messages, trouble == Trouble::kCuts ? 3 : 1);
+    }
+  }
+
+  // False after ten minutes.
+  bool EntersTheWorld(bool isPatient) {
+    return TriesUntil([&] { return hud_.object().shown() && !IsToldToWait(); }, isPatient);
+  }
+  bool WinsAFight() {
+    return TriesUntil([&] { return GetRole().exp() > 0 && IsUpToDate(); }, true);
+  }
+  bool IsInTrouble() { return server.BreaksLeft() == 0; }
+
+  // For whoever wonders why he doesn't arrive.
+  std::string Sight() {
+    std::string sight = title_.object().shown()      ? "title"
+                        : creation_.object().shown() ? "creation"
+                        : roles_.object().shown()    ? "roles"
+                                                     : hud_.txGold->text() + hud_.txExp->text();
+    if (question_.object().shown()) sight += ", question: " + question_.txContent->text();
+    if (notice_.object().shown()) sight += ", notice: " + notice_.txMsg->text();
+    return sight;
+  }
+
+ private:
+  template <class F>
+  bool TriesUntil(F&& isSo, bool isPatient) {
+    for (int i = 0; i < 300 && !isSo(); ++i) {
+      if (!isPatient || !IsToldToWait() || question_.object().shown()) TapOn();
+      Wait(2);
+    }
+    return isSo();
+  }
+
+  void Wait(int seconds) {
+    for (int i = 0; i < seconds * 5; ++i) {
+      Steps(10);
+      std::this_thread::sleep_for(std::chrono::microseconds(500));  // for the other threads
+    }
+    if (trouble_ != Trouble::kAbsence || !IsInTrouble() || absence_ > 30) return;
+    if (absence_ == 0) server.SetAway(true);
+    absence_ += seconds;
+    if (absence_ > 30) server.SetAway(false);
+  }
+
+  void TapOn() {
+    if (CanTap(*title_.tgUserAgreement) && !title_.tgUserAgreement->on()) {
+      return Tap(*title_.tgUserAgreement);
+    }
+    if (CanTap(*creation_.inputName) && creation_.inputName->text().empty()) {
+      Tap(*creation_.inputName);
+      return Type("Alba");
+    }
+    const engine::Control* const controls[] = {question_.btOk.get(), creation_.btCreate.get(),
+                                               roles_.btJoinGame.get(), roles_.btCreate.get(),
+                                               title_.btTapTapLogin.get()};
+    for (const engine::Control* control : controls) {
+      if (CanTap(*control)) return Tap(*control);
+    }
+  }
+
+  bool IsToldToWait() const { return notice_.object().shown(); }
+
+  proto::RoleStateData GetRole() {
+    return server.With(
+        [](const server::World& world) { return world.roles.at(world.lastRoleId).state(); });
+  }
+
+  // Whether the HUD says what the server knows.
+  bool IsUpToDate() {
+    const auto money = server.With([](const server::World& world) {
+      return world.roles.at(world.lastRoleId).data.roleinventorydata().spritestones();
+    });
+    const proto::RoleStateData role = GetRole();
+    return hud_.txGold->text() == engine::Format("{0:N0}", money) &&
+           hud_.txExp->text().starts_with(
+               engine::Format("Lv.{0}[{1}]({2}/", role.level(), role.unlock_level(), role.exp()));
+  }
+
+  const Trouble trouble_;
+  int absence_ = 0;  // seconds
+
+  const MainPenal& title_ = Find<MainPenal>();
+  const RoleListPanel& roles_ = Find<RoleListPanel>();
+  const RoleCreatePanel& creation_ = Find<RoleCreatePanel>();
+  const InGamePanel& hud_ = Find<InGamePanel>();
+  const ConfirmDialog& question_ = Find<ConfirmDialog>();
+  const RequestTextDialog& notice_ = Find<RequestTextDialog>();
+};
+
+// Whatever goes wrong on the first road, a player who taps on arrives. With EVERY_MESSAGE=1 in the
+// environment it goes wrong after each message in turn, else after some.
+class RoadInTrouble : public testing::TestWithParam<std::pair<Trouble, bool>> {};
+
+TEST_P(RoadInTrouble, LeadsToTheFirstFight) {
+  const auto [trouble, isPatient] = GetParam();
+  const int step = std::getenv("EVERY_MESSAGE") ? 1 : 6;
+  bool isInTrouble = true;
+  for (int message = 1; isInTrouble && !HasFailure(); message += step) {
+    SCOPED_TRACE(testing::Message() << "after message " << message);
+    Stubborn player(trouble, message);
+    ASSERT_TRUE(player.EntersTheWorld(isPatient)) << player.Sight();
+    // In the world it takes a real network to notice that a connection has fallen silent.
+    EXPECT_TRUE(trouble == Trouble::kSilence || player.WinsAFight()) << player.Sight();
+    isInTrouble = player.IsInTrouble();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, RoadInTrouble,
+                         testing::Values(std::pair(Trouble::kCuts, true),
+                                         std::pair(Trouble::kSilence, true),
+                                         std::pair(Trouble::kSilence, false),
+                                         std::pair(Trouble::kAbsence, false)));
+
+}  // namespace
+}  // namespace game
