@@ -57,9 +57,7 @@ void RoleCreatePanel::SetupPanel() {
 }
 
 void RoleCreatePanel::Show() {
-  // The second half of a double tap on "create" falls on the button that opens this panel.
-  constexpr double kDoubleTap = 0.5;
-  if (engine::Clocks::Get().RealTime() - finishedAt_ < kDoubleTap) return;
+  if (engine::Clocks::Get().RealTime() < opensAt_) return;
   inputName->SetText("");
   submittedName_.clear();
   RefreshJobView();  // the language may be another one
@@ -123,7 +121,8 @@ void RoleCreatePanel::OnCreateRoleReply(int code, const std::optional<std::strin
   RequestTextDialog& notice = RequestTextDialog::GetInstance();
   notice.End(ERoleCreate);
   isAnswerAwaited_ = false;
-  if (code == kCreated) Finish();
+  constexpr double kListOnItsWay = 10;
+  if (code == kCreated) Finish(kListOnItsWay);
   if (code == kCreated || code == kNoAnswer) {
     AccountManager::GetInstance().LoadRoleList();
   } else if (code >= 1 && code <= static_cast<int>(std::size(kRefusals))) {
@@ -135,12 +134,16 @@ void RoleCreatePanel::OnCreateRoleReply(int code, const std::optional<std::strin
 void RoleCreatePanel::OnRoleList(const std::vector<RoleProfile>& roles) {
   const bool isThere = std::ranges::any_of(
       roles, [this](const RoleProfile& role) { return role->name == submittedName_; });
-  if (isThere && object().shown()) Finish();
+  if (!isThere) return;
+  submittedName_.clear();
+  Finish(0.5);
 }
 
-void RoleCreatePanel::Finish() {
-  finishedAt_ = engine::Clocks::Get().RealTime();
-  Hide();
+// A second tap on "create" falls on the button that opens this panel, and before the new role is
+// listed it looks as if there were none. So the panel pauses for some seconds.
+void RoleCreatePanel::Finish(double pause) {
+  opensAt_ = engine::Clocks::Get().RealTime() + pause;
+  if (object().shown()) Hide();
 }
 
 void RoleCreatePanel::OnCreateRoleMessage() {

@@ -83,13 +83,13 @@ class RoleCreatePanel : public BasePanel {
   void OnCreateRoleMessage();
 
   void OnRoleList(const std::vector<RoleProfile>& roles);
-  void Finish();
+  void Finish(double pause);
 
   std::vector<const JobTemplate*> openJobTemplates_;
   int currentIndex_ = 0;
   std::string submittedName_;
   bool isAnswerAwaited_ = false;
-  double finishedAt_ = -1;  // in real seconds
+  double opensAt_ = 0;  // not before, in real seconds
 };
 
 }  // namespace game

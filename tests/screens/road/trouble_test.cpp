@@ -14,6 +14,7 @@
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
+#include "world/maps/map_entry.h"
 
 namespace game {
 namespace {
@@ -41,6 +42,30 @@ class Stubborn : public Player {
   }
   bool IsInTrouble() { return server.BreaksLeft() == 0; }
 
+  void Wait(int seconds) {
+    for (int i = 0; i < seconds * 5; ++i) {
+      Steps(10);
+      std::this_thread::sleep_for(std::chrono::microseconds(500));  // for the other threads
+    }
+    if (trouble_ != Trouble::kAbsence || !IsInTrouble() || absence_ > 30) return;
+    if (absence_ == 0) server.SetAway(true);
+    absence_ += seconds;
+    if (absence_ > 30) server.SetAway(false);
+  }
+
+  // Whether the HUD says what the server knows.
+  bool IsUpToDate() {
+    const auto [money, gems] = server.With([](const server::World& world) {
+      return std::pair(world.roles.at(world.lastRoleId).data.roleinventorydata().spritestones(),
+                       world.accounts.begin()->second.gems);
+    });
+    const proto::RoleStateData role = GetRole();
+    return hud_.txGold->text() == engine::Format("{0:N0}", money) &&
+           hud_.txGem->text() == std::to_string(gems) &&
+           hud_.txExp->text().starts_with(
+               engine::Format("Lv.{0}[{1}]({2}/", role.level(), role.unlock_level(), role.exp()));
+  }
+
   // For whoever wonders why he doesn't arrive.
   std::string Sight() {
     std::string sight = title_.object().shown()      ? "title"
@@ -60,17 +85,6 @@ class Stubborn : public Player {
       Wait(2);
     }
     return isSo();
-  }
-
-  void Wait(int seconds) {
-    for (int i = 0; i < seconds * 5; ++i) {
-      Steps(10);
-      std::this_thread::sleep_for(std::chrono::microseconds(500));  // for the other threads
-    }
-    if (trouble_ != Trouble::kAbsence || !IsInTrouble() || absence_ > 30) return;
-    if (absence_ == 0) server.SetAway(true);
-    absence_ += seconds;
-    if (absence_ > 30) server.SetAway(false);
   }
 
   void TapOn() {
@@ -94,17 +108,6 @@ class Stubborn : public Player {
   proto::RoleStateData GetRole() {
     return server.With(
         [](const server::World& world) { return world.roles.at(world.lastRoleId).state(); });
-  }
-
-  // Whether the HUD says what the server knows.
-  bool IsUpToDate() {
-    const auto money = server.With([](const server::World& world) {
-      return world.roles.at(world.lastRoleId).data.roleinventorydata().spritestones();
-    });
-    const proto::RoleStateData role = GetRole();
-    return hud_.txGold->text() == engine::Format("{0:N0}", money) &&
-           hud_.txExp->text().starts_with(
-               engine::Format("Lv.{0}[{1}]({2}/", role.level(), role.unlock_level(), role.exp()));
   }
 
   const Trouble trouble_;
@@ -134,6 +137,24 @@ TEST_P(RoadInTrouble, LeadsToTheFirstFight) {
     EXPECT_TRUE(trouble == Trouble::kSilence || player.WinsAFight()) << player.Sight();
     isInTrouble = player.IsInTrouble();
   }
+}
+
+TEST(Trouble, AfterAReconnectTheHudIsTheServers) {
+  Stubborn player(Trouble::kCuts, 1'000'000);
+  ASSERT_TRUE(player.EntersTheWorld(true));
+  constexpr int kVillage = 57;
+  MapEntryManager::GetInstance().RequestMapChange(kVillage);
+  player.Wait(10);
+  player.server.With([](server::World& world) {
+    world.accounts.begin()->second.gems = 42;
+    server::Role& role = world.roles.at(world.lastRoleId);
+    role.state().set_level(7);
+    role.state().set_exp(5);
+    role.data.mutable_roleinventorydata()->set_spritestones(77);
+  });
+  player.server.Disconnect();
+  player.Wait(15);
+  EXPECT_TRUE(player.IsUpToDate()) << player.Sight();
 }
 
 INSTANTIATE_TEST_SUITE_P(All, RoadInTrouble,

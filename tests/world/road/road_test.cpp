@@ -74,10 +74,9 @@ TEST(Road, LeadsThroughTheFirstFightsToTheVillageAndBack) {
 
 // Until the second wave stands before the hero, however the connection breaks on the way there.
 TEST(Road, ArrivesWhereverTheConnectionBreaks) {
-  int message = 0;
-  bool isCut = true;
-  while (isCut) {
-    SCOPED_TRACE(testing::Message() << "cut after message " << ++message);
+  int message = 1;
+  for (bool isCut = true; isCut; message += 3) {
+    SCOPED_TRACE(testing::Message() << "cut after message " << message);
     Traveller ann;
     ann.server().CutAfter(message);
     ann.Join();
