@@ -233,6 +233,20 @@ wBBccccBbbg
 ...wwbgg...
 .....g.....
 """,
+    # critical hits
+    "star": """
+......Y......
+.....YYY.....
+.....YYa.....
+YYYYYYYYYYYYa
+.YYYYWYYYYaa.
+..YYYYYYYaa..
+...YYYYYaa...
+..YYYYaYYYa..
+..YYYa.aYYa..
+.YYa.....aYa.
+.a.........a.
+""",
     # leads the team
     "leader": """
 oYYYYYYaa..

@@ -15,8 +15,7 @@ namespace {
 
 constexpr int kMostForged = 15;
 constexpr int kWithScroll = 2;
-constexpr int kFirstScroll = 12;  // for levels below 10; the next ones follow
-constexpr int kForgeEvent = 1;    // among those that run for everybody
+constexpr int kForgeEvent = 1;  // among those that run for everybody
 
 constexpr int kStoneGem = 792;  // the other way to pay a repair
 
@@ -129,10 +128,10 @@ void OnForge(Player player, const proto::ForgeV2& wanted) {
   const ForgeStep step = ItemTexts::GetForgeStep(kind->equipmentType, level);
   const ItemTemplate* material =
       FindTemplate(world.data->itemTemplates, ItemTexts::GetForgeMaterial(kind->level.Value()));
-  const ItemTemplate* scroll =
-      wanted.forgetype() == kWithScroll
-          ? FindTemplate(world.data->itemTemplates, kFirstScroll + kind->level.Value() / 10)
-          : nullptr;
+  const ItemTemplate* scroll = wanted.forgetype() == kWithScroll
+                                   ? FindTemplate(world.data->itemTemplates,
+                                                  ItemTexts::GetEnchantScroll(kind->level.Value()))
+                                   : nullptr;
   if (!material || piece->isbroken() || level >= kMostForged ||
       (wanted.forgetype() == kWithScroll && (!scroll || CountItem(role, *scroll) < 1))) {
     return player.client.Refuse(Refusal::kConditionUnmet);
@@ -159,37 +158,6 @@ void OnForge(Player player, const proto::ForgeV2& wanted) {
 
 // --- Repairing.
 
-// In gems or in stone gems. Another piece of the same kind pays three quarters of it.
-int GetRepairPrice(const EquipmentTemplate& piece, bool hasMaterial) {
-  constexpr float kHeavy[] = {225, 450, 900, 1800, 3600, 10800};
-  constexpr float kPlain[] = {112, 225, 450, 900, 1800, 5400};
-  constexpr float kLight[] = {56, 112, 225, 450, 900, 2700};
-  const float* rates = kLight;
-  float factor = 1;
-  switch (piece.equipmentType) {
-    case EquipmentSlotType::MainHands:
-    case EquipmentSlotType::SubHands:
-      rates = kHeavy;
-      factor = 3;
-      break;
-    case EquipmentSlotType::Hat:
-    case EquipmentSlotType::Armor:
-    case EquipmentSlotType::Boots:
-    case EquipmentSlotType::Gloves:
-      rates = kPlain;
-      factor = 2;
-      break;
-    default:
-      break;
-  }
-  const int rarity = std::clamp(static_cast<int>(piece.rarity), 0, 5);
-  const int level = piece.level.Value();
-  float price = rates[rarity] * static_cast<float>(level * level) / 3600 +
-                factor * static_cast<float>(level * (rarity + 1));
-  if (hasMaterial) price = std::max(price * 0.25f, 1.0f);
-  return static_cast<int>(price);
-}
-
 using Pay = bool (*)(World&, Role&, int price);
 
 void Repair(Player player, const proto::Int64Array2Data& pieceAndMaterial, Pay pay) {
@@ -205,8 +173,9 @@ void Repair(Player player, const proto::Int64Array2Data& pieceAndMaterial, Pay p
   const bool isFit =
       !material || (materialId != id && !material->isbroken() && !material->islocked() &&
                     material->itemindex() == piece->itemindex());
-  if (!piece->isbroken() || !isFit) return player.client.Refuse(Refusal::kConditionUnmet);
-  if (!pay(world, role, GetRepairPrice(*kind, material != nullptr))) return;
+  const auto price = ItemTexts::GetRepairPrice(*kind, material != nullptr);
+  if (!piece->isbroken() || !isFit || !price) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (!pay(world, role, *price)) return;
   if (material) TakeFrom(world, role, *material, 1);
   proto::ItemData& repaired = *FindPiece(role, id);
   repaired.set_isbroken(false);

@@ -4,6 +4,7 @@
 
 #include "core/data/item_template.h"
 #include "core/data/recipes.h"
+#include "core/items/sell_rewards.h"
 #include "server/buffs.h"
 #include "server/inventory.h"
 #include "server/rewards.h"
@@ -12,12 +13,6 @@
 namespace game::server {
 
 namespace {
-
-// What pets and skill books without a price are sold for.
-constexpr int kPetReward = 20;
-constexpr int kBookReward = 21;
-constexpr int kBookCount = 20;
-constexpr int kSoldBookLevel = 4;
 
 // --- Using.
 
@@ -82,38 +77,14 @@ void OnUse(Player player, const proto::Int64Data& id) {
 
 // --- Selling.
 
-int CountForPet(ItemRarity rarity) {
-  switch (rarity) {
-    case ItemRarity::SuperRare:
-      return 1;
-    case ItemRarity::Legend:
-      return 2;
-    case ItemRarity::Epic:
-      return 6;
-    default:
-      return 0;
-  }
-}
-
 Reward PriceOf(const World& world, const ItemTemplate& item, int count) {
   Reward price;
-  const auto add = [&](const ItemTemplate* reward, int number, bool isBound) {
-    if (reward && number > 0) price.items.push_back({reward, number, isBound});
-  };
   if (item.price.Value() > 0) {
     price.soulStones = std::int64_t{item.price.Value()} * count;
     return price;
   }
-  const std::vector<SkillUnlockDetail>& lessons = item.suppliesDetail.skillUnlockDetails;
-  if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(&item)) {
-    const bool isPet = piece->equipmentType == EquipmentSlotType::Pet;
-    add(FindTemplate(world.data->itemTemplates, kPetReward), isPet ? CountForPet(item.rarity) : 0,
-        false);
-  } else if (!lessons.empty() && lessons.front().skillLevel == kSoldBookLevel) {
-    add(FindTemplate(world.data->itemTemplates, kBookReward), kBookCount * count, false);
-  }
-  for (const ItemSellReward& reward : item.sellRewards) {
-    add(reward.itemTemplate, reward.number.Value() * count, reward.isBand);
+  for (const ItemSellReward& reward : GetSellRewards(*world.data, item, count)) {
+    price.items.push_back({reward.itemTemplate, reward.number.Value(), reward.isBand});
   }
   return price;
 }

@@ -28,7 +28,6 @@ class SellConfirmDialog : public BaseDialog<SellConfirmDialog> {
 
  private:
   void ShowRewards(const ItemTemplate& item, int count);
-  void AddReward(const ItemTemplate* item, int number);
   void ConfirmSell();
 
   ItemSnapshot itemData_;

@@ -1,0 +1,55 @@
+#include "core/items/sell_rewards.h"
+
+#include "core/data/item_template.h"
+
+namespace game {
+
+namespace {
+
+constexpr int kForPets = 20;
+constexpr int kForSkillBooks = 21;
+
+int RewardForPet(ItemRarity rarity) {
+  switch (rarity) {
+    case ItemRarity::SuperRare:
+      return 1;
+    case ItemRarity::Legend:
+      return 2;
+    case ItemRarity::Epic:
+      return 6;
+    case ItemRarity::Ancient:
+      return 18;
+    default:
+      return 0;
+  }
+}
+
+// For a single one.
+int RewardForBook(const SuppliesDetail& book) {
+  constexpr int kHighestLevel = 4;
+  const auto& lessons = book.skillUnlockDetails;
+  return !lessons.empty() && lessons.front().skillLevel == kHighestLevel ? 20 : 0;
+}
+
+}  // namespace
+
+std::vector<ItemSellReward> GetSellRewards(const DataTemplate& data, const ItemTemplate& item,
+                                           int count) {
+  std::vector<ItemSellReward> rewards;
+  const auto add = [&](const ItemTemplate* reward, IntValue number, bool isBound) {
+    if (reward && number > 0) rewards.push_back({reward, number, isBound});
+  };
+  if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(&item)) {
+    const bool isPet = piece->equipmentType == EquipmentSlotType::Pet;
+    add(FindTemplate(data.itemTemplates, kForPets), isPet ? RewardForPet(item.rarity) : 0, false);
+  } else {
+    add(FindTemplate(data.itemTemplates, kForSkillBooks),
+        IntValue(RewardForBook(item.suppliesDetail)) * count, false);
+  }
+  for (const ItemSellReward& reward : item.sellRewards) {
+    add(reward.itemTemplate, reward.number * count, reward.isBand);
+  }
+  return rewards;
+}
+
+}  // namespace game

@@ -1,0 +1,149 @@
+#include "support/player.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "combat/actors/combat_module.h"
+#include "combat/actors/local_hero.h"
+#include "combat/unit/combat_unit.h"
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "screens/hud/in_game_panel.h"
+#include "screens/items/forge_dialog.h"
+#include "screens/items/inventory_panel.h"
+#include "screens/items/item_dialog.h"
+#include "screens/items/repair_dialog.h"
+#include "server/inventory.h"
+#include "stores/inventory.h"
+#include "stores/worn_equipment.h"
+
+namespace game {
+namespace {
+
+constexpr int kSword = 1;  // every new guard has one in the bag
+constexpr int kOre = 5;
+constexpr int kBox = 24;
+constexpr int kGems = 500;
+
+// A new role with something more in its bag, played with taps alone. What the server holds must be
+// what is shown.
+class BagOwner : public testing::Test {
+ protected:
+  BagOwner() {
+    player.EnterWorld();
+    player.server.With([](server::World& world) {
+      server::Role& role = world.roles.at(world.lastRoleId);
+      role.state().set_level(2);  // for the box
+      role.data.mutable_roleinventorydata()->set_gem(kGems);
+      server::GiveItem(world, role, *world.data->itemTemplates[kOre], 200, false);
+      server::GiveItem(world, role, *world.data->itemTemplates[kBox], 1, false);
+    });
+  }
+
+  void OpenBag() {
+    player.Tap(*player.Find<InGamePanel>().btOpenInventory);
+    player.Await([&] { return bag.object().shown() && !grid.datas.empty() && grid.datas[0]; });
+    player.Steps(2);
+  }
+
+  void TapItem(int index) {
+    const auto item = std::ranges::find_if(grid.datas, [&](const ItemSnapshot& entry) {
+      return entry && entry->ItemIndex.Value() == index;
+    });
+    ASSERT_NE(item, grid.datas.end());
+    const auto place = static_cast<std::size_t>(item - grid.datas.begin());
+    player.Steps(2);
+    player.Tap(*grid.GetRecyclerView().object().child(place).Find<engine::Button>());
+  }
+
+  void TapAction(std::string_view label) {
+    const engine::Object& buttons = *dialog.buttonGroup;
+    for (std::size_t i = 0; i < buttons.child_count(); ++i) {
+      const engine::Object& button = buttons.child(i);
+      if (!button.shown() || button.FindBelow<engine::Label>()->text() != label) continue;
+      return player.Tap(*button.Find<engine::Button>());
+    }
+    FAIL() << label;
+  }
+
+  const EncryptionItemData& Sword() const {
+    return *InventoryManager::GetInstance().GetEquipments().front();
+  }
+  proto::ItemData ServersSword() {
+    return player.server.With([](server::World& world) {
+      return world.roles.at(world.lastRoleId).data.inventoryequipmentdata().itemdata(0);
+    });
+  }
+  static int Attack() {
+    return LocalHeroManager::GetInstance().GetLocalHero()->GetCombat()->GetState(
+        StateType::MeleeMaxAttack);
+  }
+
+  Player player;
+  InventoryPanel& bag = player.Find<InventoryPanel>();
+  UiInventoryAdapter& grid = *bag.inventoryAdapter;
+  ItemDialog& dialog = ItemDialog::GetInstance();
+};
+
+TEST_F(BagOwner, HitsHarderWithTheWeaponThatHeWears) {
+  const int unarmed = Attack();
+  OpenBag();
+  TapItem(kSword);
+  TapAction("装备");
+  player.Await([&] { return Attack() > unarmed; });
+  const auto worn = player.server.With([](server::World& world) {
+    return world.roles.at(world.lastRoleId).data.roleequipmentdata().equipmentvalue(0);
+  });
+  EXPECT_EQ(EquipmentManager::GetInstance().wornEquipments().front()->Id.Value(),
+            worn.equipmentdata().id());
+
+  player.Tap(*bag.btEquipments[0]->object().Find<engine::Button>());
+  TapAction("卸载");
+  player.Await([&] { return Attack() == unarmed; });
+}
+
+TEST_F(BagOwner, ForgesUntilThePieceBreaksAndRepairsIt) {
+  const ForgeConfirmDialog& forge = ForgeConfirmDialog::GetInstance();
+  OpenBag();
+  TapItem(kSword);
+  TapAction("强化");
+  int level = 0;
+  while (!Sword().IsBroken) {
+    player.Tap(*forge.btOk);
+    player.Await([&] { return Sword().IsBroken || Sword().ItemExtraValue > level; });
+    level = Sword().ItemExtraValue.Value();
+    ASSERT_EQ(ServersSword().itemextravalue(), level);
+    ASSERT_EQ(ServersSword().isbroken(), Sword().IsBroken);
+  }
+  EXPECT_GT(level, 3);
+  EXPECT_FALSE(forge.object().shown());
+
+  TapItem(kSword);
+  TapAction("修复");
+  player.Tap(*RepairEquipmentDialog::GetInstance().btRepair);
+  player.Await([&] { return !Sword().IsBroken; });
+  EXPECT_EQ(Sword().ItemExtraValue.Value(), 0);
+  EXPECT_FALSE(ServersSword().isbroken());
+  EXPECT_LT(InventoryManager::GetInstance().roleInventoryData().gem(), kGems);
+}
+
+TEST_F(BagOwner, OpensABox) {
+  const auto countOre = [] {
+    return InventoryManager::GetInstance().GetItemCount(
+        *ScriptObjectManager::GetInstance().GetItemTemplate(kOre));
+  };
+  OpenBag();
+  player.Tap(*bag.tabButtons[2]);
+  const int before = countOre();
+  TapItem(kBox);
+  TapAction("使用");
+  player.Await([&] { return countOre() > before; });
+  EXPECT_FALSE(dialog.object().shown());
+  const int servers = player.server.With([](server::World& world) {
+    return server::CountItem(world.roles.at(world.lastRoleId), *world.data->itemTemplates[kOre]);
+  });
+  EXPECT_EQ(countOre(), servers);
+}
+
+}  // namespace
+}  // namespace game
