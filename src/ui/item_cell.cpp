@@ -27,10 +27,10 @@ void ItemCell::SetItem(const ItemTemplate& item, int count) {
 }
 
 void ItemCell::SetItem(const EncryptionItemData& item) {
-  const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
-  const int index = item.ItemIndex.Value();
-  const bool worn = item.ItemType.Value() == static_cast<int>(ItemType::Equipment);
-  const ItemTemplate* known = worn ? data.GetEquipmentTemplate(index) : data.GetItemTemplate(index);
+  const auto type = static_cast<ItemType>(item.ItemType.Value());
+  const bool worn = type == ItemType::Equipment;
+  const ItemTemplate* known =
+      ScriptObjectManager::GetInstance().GetItemTemplate(type, item.ItemIndex.Value());
   Clear();
   if (known) SetPicture(known->sprite, known->rarity);
   SetNumber(worn ? engine::Format("<color=#fdea8e>{0}</color>",

@@ -49,10 +49,12 @@ const TextLayout& Label::layout() const {
     layout_ = TextLayout(text_, set_style_);
     if (FitsIn(room)) return layout_;
   }
-  constexpr float kSmallest = 32;
-  if (set_style_.size <= kSmallest) return layout_;
-  set_style_.size = kSmallest;
-  layout_ = TextLayout(text_, set_style_);
+  for (const float smaller : {48.0f, 32.0f}) {
+    if (set_style_.size <= smaller) continue;
+    set_style_.size = smaller;
+    layout_ = TextLayout(text_, set_style_);
+    if (FitsIn(room)) break;
+  }
   return layout_;
 }
 

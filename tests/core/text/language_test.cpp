@@ -85,6 +85,11 @@ TEST_F(LanguageTest, ASwitchReachesEverything) {
   runtime.Step();
   languages.SetLanguageType(LanguageType::CN);
   EXPECT_EQ(label.text(), "剑");
+  // One that code has written to stays as it is.
+  label.SetText("Moonblade");
+  languages.SetLanguageType(LanguageType::EN);
+  EXPECT_EQ(label.text(), "Moonblade");
+  languages.SetLanguageType(LanguageType::CN);
   EXPECT_EQ(names.GetEnumName(WeaponType::Sword), "剑");
 }
 

@@ -36,6 +36,7 @@ TEST_F(GroupTest, PlacesWhatIsShown) {
       {R"("RowGroup": {"spacing": 5, "margins": [10, 0, 0, 0], "align": "left"})",
        {{10, 40, 20, 20}, {35, 35, 30, 30}}},
       {R"("RowGroup": {"align": "bottom right"})", {{50, 0, 20, 20}, {70, 0, 30, 30}}},
+      {R"("RowGroup": {"align": "bottom wide", "spacing": 10})", {{0, 0, 45, 20}, {55, 0, 45, 30}}},
       {R"("ColumnGroup": {"spacing": 5, "margins": 1})", {{1, 79, 20, 20}, {1, 44, 30, 30}}},
       {R"("ColumnGroup": {"align": "wide bottom"})", {{0, 30, 100, 20}, {0, 0, 100, 30}}},
       {R"("GridGroup": {"cell": [40, 10], "spacing": [2, 3], "columns": 1})",
@@ -77,6 +78,30 @@ TEST_F(GroupTest, LeavesThemAloneWhenSwitchedOff) {
   root.Find<GridGroup>()->SetSwitchedOn(false);
   runtime.Step();
   EXPECT_EQ(Part<Box>(root, "cell").rect(), (Rect{-5, -5, 10, 10}));
+}
+
+TEST_F(GroupTest, ATextWithoutRoomGetsLighterAndThenSmaller) {
+  struct Case {
+    const char* text;
+    float height;
+    float size;
+    bool heavy;
+  };
+  const Case cases[] = {
+      {"Forge", 70, 64, true},
+      {"Forge it again", 200, 64, true},   // on several lines
+      {"Forge it again", 100, 48, false},  // on two
+      {"Strengthening", 140, 32, false},   // rather than a broken word
+  };
+  for (const Case& each : cases) {
+    const Object& root = Show(R"({"Box": {"size": [240, )" + std::to_string(each.height) +
+                              R"(]}, "Label": {"size": 64, "heavy": true}})");
+    Label& label = *root.Find<Label>();
+    label.SetText(each.text);
+    const TextLayout::Run& run = label.layout().runs().front();
+    EXPECT_EQ(run.size, each.size) << each.text;
+    EXPECT_EQ(run.heavy, each.heavy) << each.text;
+  }
 }
 
 }  // namespace
