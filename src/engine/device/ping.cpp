@@ -5,6 +5,8 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/scene/contain.h"
+
 namespace engine {
 namespace {
 
@@ -59,8 +61,10 @@ void Measure(const std::string& address, Echo& echo) {
 
 std::shared_ptr<const Echo> Ping::Send(const std::string& address) {
   const auto echo = std::make_shared<Echo>();
-  // Nobody waits for this thread: a host lookup can hang for many seconds.
-  std::thread([address, echo] { Measure(address, *echo); }).detach();
+  // Nobody waits for this thread: a host lookup can hang for many seconds. Without one there is no
+  // answer.
+  Contain("measuring the way to a server",
+          [&] { std::thread([address, echo] { Measure(address, *echo); }).detach(); });
   return echo;
 }
 

@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <chrono>
 #include <string>
+#include <thread>
 
 #include "engine/device/camera.h"
 #include "engine/device/qr_codes.h"
@@ -30,6 +33,7 @@ class QrScanTest : public testing::Test {
     HttpApiClient::GetInstance().SetLoginData(login);
     client.server.Answer("/ApiQrLogin", [this](const TestServer::WebRequest& request) {
       sent = DecodeResponseText(request.data).value();
+      while (isSlow) std::this_thread::sleep_for(std::chrono::milliseconds(1));
       return TestServer::WebAnswer{200, EncodeFormData(ToJson(ResponseData{answer, ""}))};
     });
   }
@@ -52,6 +56,7 @@ class QrScanTest : public testing::Test {
   QrLoginScanDialog& dialog = QrLoginScanDialog::GetInstance();
   ConfirmDialog& question = ConfirmDialog::GetInstance();
   int answer = 200;
+  std::atomic<bool> isSlow = false;
   std::string sent;
 };
 
@@ -84,6 +89,23 @@ TEST_F(QrScanTest, TellsOfARefusal) {
   Click(*question.btOk);
   client.WaitFor([&] { return !IsOpen(); });
   EXPECT_TRUE(RequestTextDialog::GetInstance().object().shown());
+}
+
+TEST_F(QrScanTest, ALateAnswerLeavesTheNextScanAlone) {
+  answer = 403;
+  isSlow = true;
+  Open();
+  Look("5");
+  Click(*question.btOk);
+  Click(*dialog.btClose);
+  dialog.Show();
+  client.Steps(2);
+  Look("6");
+  isSlow = false;
+  client.WaitFor([] { return RequestTextDialog::GetInstance().object().shown(); });
+  EXPECT_TRUE(IsOpen());
+  Click(*question.btCancel);
+  EXPECT_TRUE(camera.playing());
 }
 
 TEST_F(QrScanTest, ClosesWithoutACamera) {
