@@ -26,6 +26,7 @@ constexpr char kAccountKey[] = "_currentAccountId";
 constexpr char kRoleKey[] = "_currentRoleId";
 
 constexpr int kGranted = 200;
+constexpr int kNotLoggedIn = 401;
 
 enum SignInProvider { kTapTap = 1, kGoogle, kApple, kQooApp };
 
@@ -162,6 +163,7 @@ void HttpApiClient::Fetch(const std::string& path, engine::Action<const T&> call
   // The server expects these two paths behind a second slash.
   HttpRequestManager::GetInstance().Get(
       "/" + path, headers, [this, path, callback](engine::HttpAnswer answer) {
+        if (answer.status == kNotLoggedIn) return ShowDisconnectedDialog();
         ScramblePayload(answer.body);
         const auto message = answer.Succeeded() ? Parse<T>(answer.body) : std::nullopt;
         if (message) {
@@ -193,7 +195,6 @@ void HttpApiClient::OnHttp2UdpAnswer(engine::HttpAnswer answer, const Answer& ca
     return callback(kGranted, answer.body.empty() ? std::nullopt : std::optional(answer.body));
   }
   constexpr int kRefusedWithReason = 400;
-  constexpr int kNotLoggedIn = 401;
   constexpr int kNoAnswer = 500;
   int code = answer.status;
   if (answer.body.empty()) {

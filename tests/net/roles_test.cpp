@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "proto/message_ids.h"
+#include "support/gains.h"
 #include "support/test_client.h"
-#include "ui/obtain_notice.h"
 
 namespace game {
 namespace {
@@ -47,17 +47,6 @@ class RolesTest : public testing::Test {
     client.Receive(id, message);
   }
 
-  // The lines that the player sees now.
-  static std::vector<std::string> Gains() {
-    std::vector<std::string> lines;
-    engine::Object& content = ObtainDialog::GetInstance().content->object();
-    for (std::size_t i = 0; i < content.child_count(); ++i) {
-      if (!content.child(i).shown()) continue;
-      lines.push_back(content.child(i).Find<ObtainDialogItem>()->txContent->text());
-    }
-    return lines;
-  }
-
   TestClient client;
   RoleStateManager& roles = RoleStateManager::GetInstance();
   std::vector<std::string> told;
@@ -70,7 +59,7 @@ TEST_F(RolesTest, TakeTheTotalsOfTheServerAndShowTheGain) {
   EXPECT_EQ(roles.roleProfiles()[1]->soulExp.Value(), 10);
   EXPECT_THAT(told,
               ElementsAre("changed 10001", "current 10001", "changed 10002", "current 10001"));
-  EXPECT_THAT(Gains(), ElementsAre("经验 +200", "魂 -1,200"));
+  EXPECT_THAT(ShownGains(), ElementsAre("经验 +200", "魂 -1,200"));
 }
 
 TEST_F(RolesTest, PassOverWhatIsShortOrAboutStrangers) {
@@ -83,7 +72,7 @@ TEST_F(RolesTest, PassOverWhatIsShortOrAboutStrangers) {
   state.set_id(kStranger);
   client.Receive(ERoleAddAbility, state);
   EXPECT_THAT(told, IsEmpty());
-  EXPECT_THAT(Gains(), IsEmpty());
+  EXPECT_THAT(ShownGains(), IsEmpty());
   EXPECT_EQ(roles.roleProfiles().size(), 2u);
 }
 
@@ -101,7 +90,7 @@ TEST_F(RolesTest, RaiseLevelAndSoulPower) {
   EXPECT_EQ(roles.CurrentRole()->level.Value(), 2);
   EXPECT_EQ(roles.CurrentRole()->unlockLevel.Value(), 2);
   EXPECT_THAT(told, ElementsAre("changed 10001", "changed 10001"));
-  EXPECT_THAT(Gains(), ElementsAre("等级提升", "魂力提升"));
+  EXPECT_THAT(ShownGains(), ElementsAre("等级提升", "魂力提升"));
 }
 
 TEST_F(RolesTest, ANewListGoesOnWithTheRoleInPlay) {

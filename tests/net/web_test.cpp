@@ -136,7 +136,8 @@ TEST_F(WebTest, ANewLoginHoldsAlsoAfterTheClockWasSetBack) {
 }
 
 TEST_F(WebTest, AnUnreadableRoleListIsAskedForAgainOrEndsTheClient) {
-  std::vector<WebAnswer> answers = {{500, ""}, {200, "no list"}, {200, Scrambled(RoleListOf(5))}};
+  std::vector<WebAnswer> answers = {
+      {500, ""}, {200, "no list"}, {200, Scrambled(RoleListOf(5))}, {401, "who?"}};
   std::size_t asked = 0;
   client.server.Answer("//OnRequestRoleList",
                        [&](const WebRequest&) { return answers.at(asked++); });
@@ -149,6 +150,12 @@ TEST_F(WebTest, AnUnreadableRoleListIsAskedForAgainOrEndsTheClient) {
     engine::Click(*ConfirmDialog::GetInstance().btOk);
   }
   client.WaitFor([&] { return role == 5; });
+
+  // Trying again would never help.
+  api.RequestRoleList([](const proto::RoleList&) { ADD_FAILURE() << "nobody answered"; });
+  client.WaitFor([&] { return Question() != ""; });
+  EXPECT_EQ(Question(), "已断开连接");
+  ConfirmDialog::GetInstance().Hide();
 
   api.DeleteAccount([](const proto::Int32Data&) { ADD_FAILURE() << "nobody answered"; });
   client.WaitFor([&] { return Question() != ""; });

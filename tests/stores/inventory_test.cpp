@@ -10,8 +10,8 @@
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "proto/message_ids.h"
+#include "support/gains.h"
 #include "support/test_client.h"
-#include "ui/obtain_notice.h"
 
 namespace game {
 namespace {
@@ -78,15 +78,11 @@ class InventoryTest : public testing::Test {
 
   // The lines that the player sees now, without their colours.
   static std::vector<std::string> Lines() {
-    std::vector<std::string> lines;
-    engine::Object& content = ObtainDialog::GetInstance().content->object();
-    for (std::size_t i = 0; i < content.child_count(); ++i) {
-      if (!content.child(i).shown()) continue;
-      std::string line = content.child(i).Find<ObtainDialogItem>()->txContent->text();
+    std::vector<std::string> lines = ShownGains();
+    for (std::string& line : lines) {
       for (std::size_t tag; (tag = line.find('<')) != std::string::npos;) {
         line.erase(tag, line.find('>', tag) - tag + 1);
       }
-      lines.push_back(line);
     }
     return lines;
   }

@@ -90,6 +90,20 @@ TEST(SignIn, ALoginThatThePlayerBreaksOffLeavesNoNotice) {
   EXPECT_TRUE(title.object().shown());
 }
 
+TEST(SignIn, ARefusedAccountLeavesNoNotice) {
+  Player player;
+  player.tap_tap.stored = player.tap_tap.player.token;
+  const MainPenal& title = player.Find<MainPenal>();
+  const std::string refusal = ToJson(ResponseData{200, ToJson(LoginData{-1, 0})});
+  player.server.AnswerNext("/Login", {200, EncodeFormData(refusal)});
+  player.Tap(*title.tgUserAgreement);
+  player.Tap(*title.btTapTapLogin);
+  EXPECT_EQ(Notice(), "登录中...");
+  player.Await([] { return Notice() == "登录失败"; });
+  player.Await([] { return Notice() == ""; });
+  EXPECT_TRUE(title.object().shown());
+}
+
 TEST(SignIn, TellsHowTheSignInWithAnotherServiceEnds) {
   using engine::Outcome;
   const struct {
