@@ -3,8 +3,8 @@
 import random
 from math import hypot
 
-from goods import EQUIPMENT, ITEMS, icon, thing
-from kit import INK, Grid, drawn, save_picture
+from goods import EQUIPMENT, ITEMS, thing
+from kit import INK, Grid, drawn, icon, save_picture
 from icons import TEXT
 from relief import relief
 from world_map import ember_isle, origin_land

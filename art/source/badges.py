@@ -1,7 +1,7 @@
 """Icons on a plate: jobs, skills and buffs."""
 
 from interface import plate
-from kit import INK, Grid, drawn, framed, save_picture
+from kit import INK, Grid, drawn, item_icon, save_picture
 
 SNAIL = """
 ..........W..W
@@ -469,9 +469,9 @@ EQUIPMENT = {1: JOBS[1], 2: JOBS[3], 3: SKILLS[9], 5: SKILLS[13]}
 
 def main():
     for number, (_, _, text) in EQUIPMENT.items():
-        save_picture("icons", f"icon_equipment_{number}", framed(text, 24, 24))
-    save_picture("icons", "icon_equipment_4", framed(POT_LID, 24, 24))
-    save_picture("icons", "icon_item_1", framed(BUFFS[1][1], 24, 24))
+        save_picture("icons", f"icon_equipment_{number}", item_icon(drawn(text)))
+    save_picture("icons", "icon_equipment_4", item_icon(drawn(POT_LID)))
+    save_picture("icons", "icon_item_1", item_icon(drawn(BUFFS[1][1])))
     for number, (lit, dark, text) in JOBS.items():
         save_picture("icons", f"icon_job_{number}", badge(lit, dark, drawn(text)))
     for number, (lit, dark, text) in SKILLS.items():

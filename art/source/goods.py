@@ -3,7 +3,7 @@
 Digits mark shapes, which get their light from a ramp; letters are laid over them as they are.
 """
 
-from kit import CLEAR, Grid, drawn, save_picture
+from kit import CLEAR, Grid, drawn, item_icon, save_picture
 from relief import lit
 
 STONE = "Wwwggsn"
@@ -1128,11 +1128,6 @@ ARTIFACTS = {
 }
 
 
-def icon(art):
-    cell = Grid(24, 24).stamp(art, (24 - art.width) // 2, (24 - art.height) // 2)
-    return cell.outlined()
-
-
 def thing(text, ramps, over):
     """`over` keeps its empty first rows, which place what is laid on top."""
     art = lit(drawn(text), ramps)
@@ -1146,9 +1141,9 @@ def thing(text, ramps, over):
 def main():
     for kind, things in ("item", ITEMS), ("equipment", EQUIPMENT), ("artifact", ARTIFACTS):
         for number, drawing in things.items():
-            save_picture("icons", f"icon_{kind}_{number}", icon(thing(*drawing)))
+            save_picture("icons", f"icon_{kind}_{number}", item_icon(thing(*drawing)))
     for band in range(7):
-        save_picture("icons", f"icon_item_{12 + band}", icon(scroll(band)))
+        save_picture("icons", f"icon_item_{12 + band}", item_icon(scroll(band)))
 
 
 if __name__ == "__main__":

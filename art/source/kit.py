@@ -77,6 +77,27 @@ class Grid:
         """A quarter turn to the left: what faced right now faces up."""
         return self._made(self.height, self.width, lambda x, y: self[self.width - 1 - y, x])
 
+    def trimmed(self):
+        """Without the clear rows and columns around the shape."""
+        columns = [x for x, y in self.places() if self[x, y] != CLEAR]
+        rows = [y for x, y in self.places() if self[x, y] != CLEAR]
+        x, y = min(columns), min(rows)
+        return self.cut(x, y, max(columns) + 1 - x, max(rows) + 1 - y)
+
+    def doubled(self):
+        """Twice as large, with slopes cut smooth."""
+        result = Grid(2 * self.width, 2 * self.height)
+        for x, y in self.places():
+            up, down = self[x, y - 1], self[x, y + 1]
+            left, right = self[x - 1, y], self[x + 1, y]
+            corners = [self[x, y]] * 4
+            if up != down and left != right:
+                pairs = ((left, up), (up, right), (left, down), (down, right))
+                corners = [a if a == b else self[x, y] for a, b in pairs]
+            for place, letter in enumerate(corners):
+                result[2 * x + place % 2, 2 * y + place // 2] = letter
+        return result
+
     def copy(self):
         return self.moved(0, 0)
 
@@ -133,6 +154,18 @@ def framed(text, width, height, x=None, y=None):
     x = (width - art.width) // 2 if x is None else x
     y = (height - art.height) // 2 if y is None else y
     return Grid(width, height).stamp(art, x, y).outlined()
+
+
+def icon(art):
+    cell = Grid(24, 24).stamp(art, (24 - art.width) // 2, (24 - art.height) // 2)
+    return cell.outlined()
+
+
+def item_icon(art):
+    """What lies in a bag, as large as a cell shows it."""
+    large = art.trimmed().doubled()
+    place = ((36 - large.width) // 2, (36 - large.height) // 2)
+    return Grid(36, 36).stamp(large, *place).outlined()
 
 
 def _image(art):
