@@ -38,9 +38,9 @@ std::string FileIn(const std::string& folder, const std::string& name) {
 Player::Player(const std::function<void()>& prepare, const std::string& folder)
     : ClientServices(GAME_ROOT, FileIn(folder, "settings.json")),
       now_(UnixMillis()),
-      server({.tcpPort = port_,
-              .file = FileIn(folder, "world"),
-              .clock = [this] { return now_.load(); }}) {
+      server({.tcpPort = port_, .file = FileIn(folder, "world"), .clock = [this] {
+                return now_.load();
+              }}) {
   runtime.random = engine::Random(1);
   runtime.clocks.SetUnixMillis(now_);
   device.language = "zh";
@@ -98,11 +98,15 @@ InGamePanel& Player::EnterWorld(const std::string& name) {
   Tap(*roles.btJoinGame);
   InGamePanel& hud = Find<InGamePanel>();
   Await([&] { return hud.object().shown() && !notice.shown(); });
-  while (Find<NewbieGuideModule>().object().active()) {
-    Tap(*Find<NewbieGuideModule>().btSkip);
+  PassOverGuide();
+  return hud;
+}
+
+void Player::PassOverGuide() {
+  for (const auto& [event, step] : NewbieGuideManager::GetInstance().newbieGuideModules) {
+    if (step->object().active()) Tap(*step->btSkip);
     Steps(2);
   }
-  return hud;
 }
 
 void Player::Tap(const engine::Control& control) {

@@ -43,6 +43,8 @@ class Player : public ClientServices {
   // From the title, with a new role of the first job, until its HUD is there; the guide is passed
   // over.
   InGamePanel& EnterWorld(const std::string& name = "Alba");
+  // Ends the newbie guide, step by step.
+  void PassOverGuide();
 
   // In the middle, like a finger: fails the test when something lies over it.
   void Tap(const engine::Control& control);

@@ -20,7 +20,6 @@
 #include "screens/social/chat_row.h"
 #include "support/player.h"
 #include "ui/notice_dialog.h"
-#include "world/guide/newbie_guide.h"
 
 namespace game {
 namespace {
@@ -109,7 +108,7 @@ TEST_P(Road, LeadsFromTheTitleToTheFirstLevelAndOnTheNextDay) {
 
     const InGamePanel& hud = Join(player);
     See(player, "world");
-    player.Tap(*player.Find<NewbieGuideModule>().btSkip);
+    player.PassOverGuide();
     const CombatModule& hero = *LocalHeroManager::GetInstance().GetLocalHero();
     const engine::Vec3 place{-4, 2, 0};
     player.TapGround({place.x, place.y});
@@ -177,7 +176,7 @@ TEST(Trouble, TheChatStandsWhateverIsTyped) {
   player.Tap(*player.Find<RoleCreatePanel>().btCreate);
   AwaitRole(player);
   const InGamePanel& hud = Join(player);
-  player.Tap(*player.Find<NewbieGuideModule>().btSkip);
+  player.PassOverGuide();
   const auto say = [&](const std::string& text) {
     player.Await([&] { return hud.inputChat->usable(); });
     player.Tap(*hud.inputChat);
