@@ -112,6 +112,18 @@ TEST_F(ObtainTest, ShowsTheItemOrTheKind) {
   EXPECT_EQ(icon(1).name(), "text_23");
 }
 
+TEST_F(ObtainTest, CoversNoDialog) {
+  Show(R"({"view": "Cover"})");
+  runtime.Step();
+  Tell("a");
+  EXPECT_THAT(Lines(), IsEmpty());
+  runtime.Step();
+  const engine::Object& line = notices.object().FindChild("lower_lines")->child(0);
+  constexpr float kMargin = 48;  // below the buttons of a screen
+  const engine::Rect rect = line.Find<engine::Box>()->world_rect();
+  EXPECT_LE(rect.y + rect.height, engine::Screen::Get().rect().y + kMargin);
+}
+
 TEST_F(UiTest, AnAnnouncementIsShownAsItIsWritten) {
   AnnouncementDialog& announcement = Open<AnnouncementDialog>();
   const auto width = [&](std::string_view text) {

@@ -24,7 +24,9 @@ void Image::Draw(Canvas& canvas) const {
     const auto width = static_cast<float>(sprite.width());
     const auto height = static_cast<float>(sprite.height());
     const float fits = std::min(rect.width / width, rect.height / height);
-    const float scale = fits < 1 ? fits : std::floor(std::min(fits, border_scale_));
+    // Whole pixels; a small picture may have every second one doubled.
+    const float part = fits < 2 ? 0.5f : 1;
+    const float scale = fits < 1 ? fits : std::floor(std::min(fits, border_scale_) / part) * part;
     const Vec2 size = {width * scale, height * scale};
     rect = {rect.x + (rect.width - size.x) / 2, rect.y + (rect.height - size.y) / 2, size.x,
             size.y};
