@@ -18,6 +18,7 @@
 #include "engine/sound/sound_source.h"
 #include "engine/ui/register.h"
 #include "screens/character/register.h"
+#include "screens/craft/register.h"
 #include "screens/dungeon/register.h"
 #include "screens/hud/register.h"
 #include "screens/items/register.h"
@@ -71,6 +72,7 @@ void SetUpClient() {
   RegisterCharacter(views);
   RegisterStore(views);
   RegisterItems(views);
+  RegisterCraft(views);
   RegisterSettings(views);
   RegisterSocial(views);
   RegisterDungeon(views);

@@ -13,6 +13,7 @@
 #include "proto/parse.h"
 #include "proto/proto_data.pb.h"
 #include "proto/web_records.h"
+#include "server/purchases.h"
 #include "server/roles.h"
 #include "server/team.h"
 
@@ -193,6 +194,8 @@ const struct {
     {"/Login", TakesRecord(&LogIn)},
     {"/ApiGetQrLoginCode", TakesRecord(&PollQrCode)},
     {"/ApiQrLogin", TakesRecord(&GrantQrCode)},
+    {"/ApiGemCheckOder", TakesRecord(&CheckApplePayment)},
+    {"/ApiGemCheckOderGoogle", TakesRecord(&CheckGooglePayment)},
     {"/OnRequestRoleList", GivesMessage(&ListRoles)},
     {"/ApiAccountDelete", GivesMessage(&DeleteAccount)},
     {"/ApiHttp2Udp", &TakeEnvelope},

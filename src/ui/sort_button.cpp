@@ -21,6 +21,8 @@ void UiExSortType::OnStart() {
 
 void UiSortButton::OnCreate() {
   btSort->on_click.Add({this, &UiSortButton::ToggleSortList});
+  LanguageManager::GetInstance().AddChangeLanguageTypeListener(
+      {this, [this](LanguageType) { ShowSortType(sortType_); }});
 }
 
 void UiSortButton::SetPageItemType(int type) {
@@ -53,6 +55,7 @@ void UiSortButton::OnSortTypePicked(int index) {
 void UiSortButton::ShowSortType(int index) {
   const SortItem& ways = sortItems_.at(static_cast<std::size_t>(pageItemType_));
   const auto way = static_cast<std::size_t>(index);
+  sortType_ = index;
   sortImage->SetSprite(ways.sprites.at(way));
   txSortTitle->SetText(Word(ways.titleStrings.at(way)));
 }

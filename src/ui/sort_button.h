@@ -78,6 +78,7 @@ class UiSortButton : public engine::Component {
   std::vector<engine::Handle<UiExSortType>> sortTypeItems_;
   std::vector<SortItem> sortItems_;  // by page type
   int pageItemType_ = 0;
+  int sortType_ = 0;
   engine::Event<int, int> onAction_;
 };
 

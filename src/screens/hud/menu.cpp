@@ -2,9 +2,11 @@
 
 #include "core/game_manager.h"
 #include "engine/scene/action.h"
+#include "screens/craft/artifact_list.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/settings/settings_dialog.h"
+#include "screens/store/gem_store.h"
 #include "screens/worldmap/map_node_dialog.h"
 #include "screens/worldmap/summoned_boss_dialog.h"
 #include "screens/worldmap/world_boss_dialog.h"
@@ -42,12 +44,12 @@ void InGamePanel::SetUpMenu() {
   Wire(btRelation, engine::Action<>());
   Wire(btPk, engine::Action<>());
   Wire(btOpenMap, {&GameManager::GetInstance(), &GameManager::OpenMap});
-  Wire(btOpenArtifact, engine::Action<>());
+  Wire(btOpenArtifact, [] { ArtifactDialog::GetInstance().Show(); });
   Wire(btOpenExchange, exchangePanel);
   Wire(btOpenMail, mailPanel);
   SettingsDialog::GetInstance().Refresh();  // the notch that was stored
   Wire(btSettings, [] { SettingsDialog::GetInstance().Show(); });
-  Wire(btGemStore, engine::Action<>());
+  Wire(btGemStore, [] { GemStoreDialog::GetInstance().Show(); });
 }
 
 }  // namespace game

@@ -5,7 +5,6 @@
 #include "screens/hud/damage_row.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/hud/member_row.h"
-#include "screens/items/inventory_panel.h"
 
 namespace game {
 

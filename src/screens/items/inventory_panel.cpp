@@ -21,6 +21,7 @@
 #include "screens/items/batch_sell.h"
 #include "screens/items/item_detail.h"
 #include "screens/items/item_dialog.h"
+#include "screens/store/gem_store.h"
 #include "stores/inventory.h"
 #include "stores/roles.h"
 #include "stores/skins.h"
@@ -154,6 +155,7 @@ void InventoryPanel::InitPanel() {
   for (std::size_t i = 0; i < btBags.size(); ++i) {
     btBags[i]->object().Find<engine::Button>()->on_click.Add({this, [this, i] { OpenBag(i); }});
   }
+  btOpenGemAdd->on_click.Add([] { GemStoreDialog::GetInstance().Show(); });
   btChangeSkin->on_click.Add({this, &InventoryPanel::ChangeSkin});
   btState->on_click.Add({this, &InventoryPanel::ShowFullState});
   btStateClose->on_click.Add({this, [this] { statePanel->SetShown(false); }});

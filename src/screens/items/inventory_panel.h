@@ -28,6 +28,7 @@ class InventoryPanel : public BasePanel {
  public:
   engine::Handle<engine::Label> txGem;
   engine::Handle<engine::Label> txGold;  // soul stones
+  engine::Handle<engine::Button> btOpenGemAdd;
   engine::Handle<engine::Label> txSlotNum;
   engine::Handle<engine::Animator> animator;
   engine::Handle<engine::Animator> petAnimator;
@@ -54,9 +55,10 @@ class InventoryPanel : public BasePanel {
 
   void Show() override;
 
-  FIELDS(btClose, txGem, txGold, txSlotNum, animator, petAnimator, txLevel, txMaxHp, txMaxMana,
-         txAttack, txDefence, txCritical, tabButtons, inventoryAdapter, gridState, bagPanel, btBags,
-         btEquipments, btChangeSkin, btState, btStateClose, statePanel, txFullState)
+  FIELDS(btClose, txGem, txGold, btOpenGemAdd, txSlotNum, animator, petAnimator, txLevel, txMaxHp,
+         txMaxMana, txAttack, txDefence, txCritical, tabButtons, inventoryAdapter, gridState,
+         bagPanel, btBags, btEquipments, btChangeSkin, btState, btStateClose, statePanel,
+         txFullState)
 
  protected:
   void InitPanel() override;

@@ -18,6 +18,7 @@
 #include "screens/login/qr_login.h"
 #include "screens/settings/language_dialog.h"
 #include "screens/store/qoo_app.h"
+#include "screens/store/store_purchases.h"
 #include "stores/account.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
@@ -81,6 +82,8 @@ void MainPenal::InitPanel() {
   connection.onConnected = {this, &MainPenal::OnServerConnected};
   CommonDataDispatcher::GetInstance();  // before anything can arrive
   connection.ConnectServer();
+  const ClientConfig& config = GameManager::config();
+  if (config.haiwai && !config.qooApp) StorePurchaseManager::GetInstance().EnsureCreated();
 
   PickFirstLanguage();
   AccountManager::GetInstance().Prepare();

@@ -1,0 +1,60 @@
+#include "screens/craft/artifact_list.h"
+
+#include "combat/actors/combat_module.h"
+#include "combat/actors/local_hero.h"
+#include "combat/unit/combat_unit.h"
+#include "core/data/content_templates.h"
+#include "core/items/item_texts.h"
+#include "screens/craft/artifact_detail.h"
+#include "ui/item_pool.h"
+
+namespace game {
+
+namespace {
+
+// One line for each thing that the hero's artifacts add.
+std::string TotalStateOf(const CombatUnit& hero) {
+  std::string text;
+  if (!hero.artifactData) return text;
+  for (const auto& [type, value] : hero.artifactData->encryptionRoleArtifactValues) {
+    text += "- " + ItemTexts::GetInstance().FormatStateLine(type, value.Value()) + "\n";
+  }
+  return text;
+}
+
+}  // namespace
+
+void UiArtifactItem::OnStart() {
+  btClick->on_click.Add({this, &UiArtifactItem::OnClick});
+}
+
+void UiArtifactItem::SetData(const ArtifactTemplate* artifact) {
+  artifactTemplate_ = artifact;
+  icon->SetPicture(artifact->sprite);
+  txName->SetText(artifact->GetName());
+}
+
+void UiArtifactItem::OnClick() {
+  ArtifactInfoDialog::GetInstance().Show(*artifactTemplate_);
+  ArtifactDialog::GetInstance().Hide();
+}
+
+void ArtifactDialog::InitDialog() {
+  const auto fold = [](engine::Button& open, engine::Button& close, engine::Object& panel) {
+    open.on_click.Add([&panel] { panel.SetShown(!panel.shown()); });
+    close.on_click.Add([&panel] { panel.SetShown(false); });
+  };
+  fold(*btHelp, *btHelpClose, *helpPanel);
+  fold(*btTotalState, *btTotalStateClose, *totalStatePanel);
+}
+
+void ArtifactDialog::Show() {
+  ShowRows<UiArtifactItem>(uiArtifactItemPrefab, *rectTransform, artifactTemplates);
+  txHelp->SetText(Translated(globalDescriptions, description));
+  if (const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero()) {
+    txTotalState->SetText(TotalStateOf(*hero->GetCombat()));
+  }
+  BaseDialog::Show();
+}
+
+}  // namespace game
