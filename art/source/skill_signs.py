@@ -1,4 +1,4 @@
-"""Small signs of the skill and attribute pages."""
+"""Small signs of the pages for skills, attributes and friends."""
 
 from kit import Grid, framed, save_picture
 
@@ -84,10 +84,23 @@ def tag():
     return art
 
 
+LAMP = """
+..wWWw..
+.WWWWWw.
+WWWWWWWw
+WWWWWWww
+WWWWWWww
+wWWWWwww
+.wwwwww.
+..wwww..
+"""
+
+
 def main():
     save_picture("ui", "kind_active", framed(KIND_ACTIVE, 18, 18))
     save_picture("ui", "kind_charge", framed(KIND_CHARGE, 18, 18))
     save_picture("ui", "skill_off", framed(OFF, 20, 20))
+    save_picture("ui", "ui_lamp", framed(LAMP, 14, 14))
     save_picture("ui", "ui_help", framed(HELP, 24, 24))
     save_picture("ui", "levels_learned", levels("a", "Y"))
     save_picture("ui", "levels_locked", levels("s", "g", cross=True))

@@ -17,6 +17,8 @@
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/items/item_detail.h"
 #include "screens/items/offer_dialogs.h"
+#include "screens/social/black_list.h"
+#include "screens/social/chat_sender.h"
 #include "stores/account.h"
 #include "stores/artifacts.h"
 #include "stores/forge_status.h"
@@ -187,6 +189,8 @@ const Route kRoutes[] = {
 
     {EGetFriendList, &FriendManager::OnFriendListData},
     {ERemoveFriend, &FriendManager::RequestFriendList},
+    {EGetBlackList, &BlackListDialog::RefreshData},
+    {ECheckBlack, &UnKnowRoleDialog::RefreshBlackStatus},
 
     {EGuildInvite, &OnGuildInvite},
     {EGuildInviteAccept, &ToIdListeners},

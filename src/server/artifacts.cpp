@@ -97,7 +97,7 @@ void OnSubmit(Player player, const proto::ArtifactSubmitMaterial& wanted) {
   Rows& completed = *InfoOf(artifacts.completed, artifact).mutable_artifactrowvalues();
   Rows& inProgress = *InfoOf(artifacts.inProgress, artifact).mutable_artifactrowvalues();
   const auto level = static_cast<std::size_t>(LevelOf(completed, rowIndex));
-  if (level >= kind->artifactValues.size()) return player.client.Refuse(Refusal::kDoneBefore);
+  if (level >= kind->artifactValues.size()) return player.client.Refuse(Refusal::kDone);
 
   const auto& materials = kind->artifactValues[level].requireItems;
   const auto material =

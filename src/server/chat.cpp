@@ -1,6 +1,7 @@
 #include "server/chat.h"
 
 #include "engine/text/texts.h"
+#include "server/friends.h"
 #include "server/inventory.h"
 
 namespace game::server {
@@ -44,7 +45,10 @@ proto::RoleChatData LineOf(World& world, const Role& speaker, int channel, std::
 
 // Also to the speaker, whose client shows nothing else of it.
 void Say(Player speaker, const proto::RoleChatData& line) {
-  const std::vector<Role*> listeners = Listeners(speaker, line);
+  std::vector<Role*> listeners = Listeners(speaker, line);
+  std::erase_if(listeners, [&](Role* listener) {
+    return listener->accountId != 0 && HasBlocked(speaker.world, *listener, speaker.role);
+  });
   for (const Role* listener : listeners) speaker.world.Send(*listener, ERoleChat, line);
   if (line.chattype() == kEverybody) return;
   for (const Role* listener : listeners) {

@@ -15,8 +15,9 @@ enum class Refusal : std::int32_t {
   kBagFull,
   kConditionUnmet,
   kGone,
-  kDoneBefore,
+  kDone,
   kTextTooLong,
+  kFaultyCode = 22,
 };
 
 // The other end of a game connection.

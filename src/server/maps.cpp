@@ -10,6 +10,7 @@
 #include "server/artifacts.h"
 #include "server/buffs.h"
 #include "server/comrades.h"
+#include "server/friends.h"
 #include "server/inventory.h"
 #include "server/map_battles.h"
 #include "server/roles.h"
@@ -155,6 +156,7 @@ void OnJoinGame(Player player) {
     proto::RoleMapData& map = *role.data.mutable_mapdata();
     StartWave(player.world, map, map.turnindex());
     BringComrades(player.world, role);
+    TellFriends(player.world, role);
     role.lastMapAt = player.world.Now();
   }
   proto::RoleJoinGameData world;

@@ -12,10 +12,12 @@
 #include "server/chat.h"
 #include "server/dungeons.h"
 #include "server/equipment.h"
+#include "server/friends.h"
 #include "server/guild_bosses.h"
 #include "server/inventory.h"
 #include "server/items.h"
 #include "server/map_battles.h"
+#include "server/mail.h"
 #include "server/maps.h"
 #include "server/matching.h"
 #include "server/recruiting.h"
@@ -41,9 +43,11 @@ const std::vector<Topic>& Topics() {
       ChatTopic(),
       DungeonTopic(),
       EquipmentTopic(),
+      FriendTopic(),
       GuildBossTopic(),
       InventoryTopic(),
       ItemTopic(),
+      MailTopic(),
       MapBattleTopic(),
       MapTopic(),
       MatchingTopic(),

@@ -2,6 +2,7 @@
 
 #include "base/read_values.h"
 #include "engine/data/views.h"
+#include "screens/settings/gift_code.h"
 #include "screens/settings/language_dialog.h"
 #include "screens/settings/qr_scan.h"
 #include "screens/settings/settings_dialog.h"
@@ -13,6 +14,7 @@ void RegisterSettings(engine::Views& views) {
   views.Register<UiLanguageDialog>();
   views.Register<UiLanguageItem>();
   views.Register<QrLoginScanDialog>();
+  views.Register<UseCdKeyDialog>();
 }
 
 }  // namespace game

@@ -16,6 +16,7 @@
 #include "engine/text/format.h"
 #include "net/api_client.h"
 #include "proto/default_data.pb.h"
+#include "screens/settings/gift_code.h"
 #include "screens/settings/language_dialog.h"
 #include "screens/settings/qr_scan.h"
 #include "ui/confirm_dialog.h"
@@ -92,7 +93,10 @@ void SettingsDialog::SetupDialog() {
   bangsToggle->on_change.Add({this, &SettingsDialog::OnNotchToggle});
 
   btQrLogin->on_click.Add({this, &SettingsDialog::OpenQrLoginScan});
-  btDeleteAccount->object().SetShown(device.platform == engine::Device::Platform::kIPhone);
+  const bool isIPhone = device.platform == engine::Device::Platform::kIPhone;
+  btOpenCDKey->object().SetShown(!isIPhone);
+  btOpenCDKey->on_click.Add([] { UseCdKeyDialog::GetInstance().Show(); });
+  btDeleteAccount->object().SetShown(isIPhone);
   btDeleteAccount->on_click.Add({this, &SettingsDialog::ConfirmDeleteAccount});
 }
 

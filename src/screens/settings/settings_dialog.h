@@ -43,6 +43,7 @@ class SettingsDialog : public BaseDialog<SettingsDialog> {
   engine::Handle<engine::Button> btViewDistance;
   engine::Handle<engine::Label> txViewDistance;
 
+  engine::Handle<engine::Button> btOpenCDKey;
   engine::Handle<engine::Button> btQrLogin;
   engine::Handle<engine::Button> btDeleteAccount;
 
@@ -57,7 +58,7 @@ class SettingsDialog : public BaseDialog<SettingsDialog> {
   FIELDS(btClose, txVersion, effectAudio, iconEffectAudio, iconEffectOpenAudio,
          iconEffectCloseAudio, musicAudio, iconMusicAudio, iconMusicOpenAudio, iconMusicCloseAudio,
          bangsToggle, bangsToggleAnimator, bangsFitPanels, btOpenLanguage, txLanguage, btFrameRate,
-         txFrameRate, btViewDistance, txViewDistance, btQrLogin, btDeleteAccount)
+         txFrameRate, btViewDistance, txViewDistance, btOpenCDKey, btQrLogin, btDeleteAccount)
 
  protected:
   void SetupDialog() override;

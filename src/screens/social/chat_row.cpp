@@ -13,6 +13,8 @@
 #include "engine/text/markup.h"
 #include "engine/text/texts.h"
 #include "engine/ui/box.h"
+#include "screens/items/item_detail.h"
+#include "screens/social/chat_sender.h"
 #include "screens/social/private_chats.h"
 #include "stores/roles.h"
 
@@ -79,7 +81,22 @@ std::optional<std::string> TextOf(const proto::RoleChatData& message) {
 
 }  // namespace
 
+void UiChatItem::OnCreate() {
+  button->on_click.Add({this, &UiChatItem::OnClick});
+}
+
+// An item opens its details, somebody else's words what can be done with him.
+void UiChatItem::OnClick() {
+  if (chatData_.items_size() > 0) {
+    ItemDetailManager::GetInstance().ShowChatItemDetail(
+        RoleSnapshotBuilder::GetInstance().FromItemData(chatData_.items(0)));
+  } else if (chatData_.roleid() >= 0 && !IsOwn(chatData_)) {
+    UnKnowRoleDialog::GetInstance().Show(chatData_);
+  }
+}
+
 void UiChatItem::SetData(const proto::RoleChatData& message) {
+  chatData_ = message;
   if (const auto text = TextOf(message)) txMsg->SetText(*text);
   engine::Box::Of(*this).Rebuild();
 }

@@ -6,6 +6,7 @@
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
+#include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "proto/game_data.pb.h"
 #include "ui/list_adapter.h"
@@ -21,10 +22,18 @@ class UiChatItem : public engine::Component {
  public:
   engine::Handle<engine::Label> txMsg;
 
+  engine::Handle<engine::Button> button;
+
+  void OnCreate() override;
   // The row is as high as its text when this returns.
   void SetData(const proto::RoleChatData& message);
 
-  FIELDS(txMsg)
+  FIELDS(txMsg, button)
+
+ private:
+  void OnClick();
+
+  proto::RoleChatData chatData_;
 };
 
 // Chat lines for a long list.

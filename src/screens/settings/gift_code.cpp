@@ -1,0 +1,34 @@
+#include "screens/settings/gift_code.h"
+
+#include <string>
+
+#include "engine/text/texts.h"
+#include "net/api_client.h"
+#include "proto/default_data.pb.h"
+#include "proto/message_ids.h"
+#include "ui/notice_dialog.h"
+
+namespace game {
+
+void UseCdKeyDialog::InitDialog() {
+  btDone->on_click.Add({this, &UseCdKeyDialog::OnDoneClick});
+}
+
+void UseCdKeyDialog::OnDoneClick() {
+  constexpr int kFaultyCode = 22;  // fixed message
+  constexpr std::size_t kLongest = 32;
+  constexpr int kCopies = 10;  // the server counts one
+  std::string code = inputCdKey->text();
+  std::erase_if(code, [](char c) { return c == '\n' || c == ' '; });
+  if (code.empty() || engine::Utf16Length(code) > kLongest) {
+    return RequestTextDialog::GetInstance().ShowFixedMsg(kFaultyCode);
+  }
+  proto::StringArrayData message;
+  message.add_values(code);
+  for (int i = 0; i < kCopies; ++i) {
+    HttpApiClient::GetInstance().SendServerMessage(message, EUseCdKey);
+  }
+  Hide();
+}
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#include "screens/social/black_list.h"
+
+#include <cstdint>
+
+#include "core/text/language.h"
+#include "engine/text/markup.h"
+#include "net/api_client.h"
+#include "net/reliable_requests.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "ui/confirm_dialog.h"
+#include "ui/item_pool.h"
+
+namespace game {
+
+void UiBlackItem::OnStart() {
+  SetSwitchedOn(false);
+  btClick->on_click.Add({this, &UiBlackItem::ConfirmUnblock});
+}
+
+void UiBlackItem::SetData(const proto::RoleFriendValue& value) {
+  roleFriendValue_ = value;
+  txName->SetText(engine::Inert(value.rolename()));
+}
+
+void UiBlackItem::ConfirmUnblock() {
+  Ask(Word("确定要取消屏蔽吗?"), [role = roleFriendValue_.roleid()] {
+    HttpApiClient::GetInstance().SendServerMessage(LongNumber(role), EAddBlack);
+    BlackListDialog::GetInstance().Show();
+  });
+}
+
+void BlackListDialog::SetupDialog() {
+  ReliableRequestManager::GetInstance().AddEndListener(
+      EGetBlackList, {this, [this] { loadingCover->SetAsking(false); }});
+}
+
+void BlackListDialog::Show() {
+  constexpr int kResendTimes = 5;
+  BaseDialog::Show();
+  loadingCover->SetAsking(true);
+  ReliableRequestManager::GetInstance().SendReliableEmpty(EGetBlackList, EGetBlackList,
+                                                          kResendTimes);
+}
+
+void BlackListDialog::Hide() {
+  BaseDialog::Hide();
+  ReliableRequestManager::GetInstance().EndRequest(EGetBlackList);
+}
+
+void BlackListDialog::RefreshData(const proto::RoleFriendList& list) {
+  loadingCover->SetAsking(false);
+  ShowRows<UiBlackItem>(uiBlackItemTemplate, *listParent, list.rolefriendvalues());
+}
+
+}  // namespace game

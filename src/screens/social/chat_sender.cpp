@@ -1,0 +1,85 @@
+#include "screens/social/chat_sender.h"
+
+#include <string>
+
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "engine/ui/box.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "screens/social/private_chats.h"
+#include "ui/confirm_dialog.h"
+#include "world/party/team.h"
+
+namespace game {
+
+namespace {
+
+constexpr int kThinkTwice = 3000;  // milliseconds before OK can be pressed
+
+void Send(std::int64_t value, int message) {
+  HttpApiClient::GetInstance().SendServerMessage(LongNumber(value), message);
+}
+
+}  // namespace
+
+void UnKnowRoleDialog::InitDialog() {
+  btTeamInvite->on_click.Add({this, &UnKnowRoleDialog::OnTeamInviteClick});
+  btReport->on_click.Add({this, &UnKnowRoleDialog::OnReportClick});
+  btPrivate->on_click.Add({this, &UnKnowRoleDialog::OnPrivateChatClick});
+  btAddBlackList->on_click.Add({this, &UnKnowRoleDialog::OnBlockClick});
+  btCheckInfo->on_click.Add({this, &UnKnowRoleDialog::OnCheckInfoClick});
+}
+
+void UnKnowRoleDialog::Show(const proto::RoleChatData& line) {
+  chatData_ = line;
+  isBlocked_ = false;
+  const std::string name = engine::Inert(line.chatname());
+  txBlack->SetText(Word("屏蔽"));
+  txInfo->SetText(engine::Format("{0}: {1}", Word("目标"), name));
+  txChat->SetText(
+      engine::Format("<color=#A8CEFF>[{0}]</color>:{1}", name, engine::Inert(line.chatmsg())));
+  Show();
+  engine::Box::Of(*txChat).Rebuild();
+  Send(line.roleid(), ECheckBlack);
+}
+
+void UnKnowRoleDialog::RefreshBlackStatus(const proto::Int64Data& role) {
+  if (chatData_.roleid() == 0 || role.value() != chatData_.roleid()) return;
+  isBlocked_ = true;
+  txBlack->SetText(Word("已屏蔽"));
+}
+
+void UnKnowRoleDialog::OnReportClick() {
+  Ask(
+      Word("确定要举报吗?"), [line = chatData_.chatid()] { Send(line, EChatComplaint); },
+      kThinkTwice);
+  Hide();
+}
+
+// One request blocks and unblocks.
+void UnKnowRoleDialog::OnBlockClick() {
+  Ask(
+      Word(isBlocked_ ? "确定要取消屏蔽吗?" : "确定要屏蔽吗?"),
+      [role = chatData_.roleid()] { Send(role, EAddBlack); }, isBlocked_ ? 0 : kThinkTwice);
+  Hide();
+}
+
+void UnKnowRoleDialog::OnPrivateChatClick() {
+  PrivateMessageManager::GetInstance().Open(chatData_.chatname(), chatData_.roleid());
+  Hide();
+}
+
+void UnKnowRoleDialog::OnTeamInviteClick() {
+  TeamManager::GetInstance().InviteToTeam(chatData_.roleid());
+  Hide();
+}
+
+void UnKnowRoleDialog::OnCheckInfoClick() {
+  Send(chatData_.roleid(), ECheckOtherPlayerInfo);
+  Hide();
+}
+
+}  // namespace game

@@ -1,0 +1,100 @@
+#include "screens/social/friend_panel.h"
+
+#include <algorithm>
+#include <cstdint>
+
+#include "core/data/data_store.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "net/api_client.h"
+#include "net/reliable_requests.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "screens/social/black_list.h"
+#include "screens/social/private_chats.h"
+#include "stores/friends.h"
+#include "ui/item_pool.h"
+#include "world/party/team.h"
+
+namespace game {
+
+// --- A friend.
+
+void UiFriendItem::OnStart() {
+  SetSwitchedOn(false);
+  btClick->on_click.Add([this] { FriendActionDialog::GetInstance().Show(friendValue_); });
+}
+
+void UiFriendItem::SetData(const proto::FriendValue& value) {
+  constexpr float kGreen = 80 / 360.0f;
+  friendValue_ = value;
+  jobIcon->SetSprite(ScriptObjectManager::GetInstance().GetRolePicture(value.rolejobindex(),
+                                                                       value.roleskinindex()));
+  txLevel->SetText(engine::Format("Lv.{0}", value.rolelevel()));
+  txRoleName->SetText(engine::Inert(value.rolename()));
+  onlineIcon->SetColour(value.isonline() ? engine::Colour::FromHsv(kGreen, 0.8f, 1)
+                                         : engine::Colour::FromHsv(kGreen, 0, 0.8f));
+}
+
+void FriendActionDialog::SetupDialog() {
+  const auto wire = [this](engine::Button& button, void (*act)(const proto::FriendValue&)) {
+    button.on_click.Add([this, act] {
+      act(friendValue_);
+      Hide();
+    });
+  };
+  wire(*btCheckInfo, [](const proto::FriendValue& value) {
+    HttpApiClient::GetInstance().SendServerMessage(LongNumber(value.roleid()),
+                                                   ECheckOtherPlayerInfo);
+  });
+  wire(*btTeamInvite, [](const proto::FriendValue& value) {
+    TeamManager::GetInstance().InviteToTeam(value.roleid());
+  });
+  wire(*btRemove, [](const proto::FriendValue& value) {
+    FriendManager::GetInstance().RemoveFriend(value.roleid());
+  });
+  wire(*btPrivate, [](const proto::FriendValue& value) {
+    PrivateMessageManager::GetInstance().Open(value.rolename(), value.roleid());
+  });
+}
+
+void FriendActionDialog::Show(const proto::FriendValue& value) {
+  friendValue_ = value;
+  Show();
+}
+
+// --- The panel.
+
+void FriendPanel::SetupPanel() {
+  FriendManager::GetInstance().AddListener({this, &FriendPanel::RefreshFriendList});
+  btOpenBlackList->on_click.Add([] { BlackListDialog::GetInstance().Show(); });
+  btLeft->on_click.Add([this] { AskFor(std::max(currentPage_ - 1, 1)); });
+  btRight->on_click.Add([this] { AskFor(currentPage_ + 1); });
+  ReliableRequestManager::GetInstance().AddEndListener(
+      EGetFriendList, {this, [this] { loading->SetAsking(false); }});
+}
+
+void FriendPanel::AskFor(int page) {
+  currentPage_ = page;
+  loading->SetAsking(true);
+  FriendManager::GetInstance().RequestPage(page);
+}
+
+void FriendPanel::Show() {
+  BasePanel::Show();
+  AskFor(currentPage_);
+}
+
+void FriendPanel::Hide() {
+  BasePanel::Hide();
+  ReliableRequestManager::GetInstance().EndRequest(EGetFriendList);
+}
+
+void FriendPanel::RefreshFriendList(const proto::FriendListData& page) {
+  loading->SetAsking(false);
+  currentPage_ = page.pageindex();
+  txPageText->SetText(engine::Format("{0}/{1}", page.pageindex(), page.pagemax()));
+  ShowRows<UiFriendItem>(uiFriendItemTemplate_, *listParent, page.friendvalues());
+}
+
+}  // namespace game

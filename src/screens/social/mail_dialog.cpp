@@ -1,0 +1,71 @@
+#include "screens/social/mail_dialog.h"
+
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "core/items/item_texts.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/ui/box.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "ui/item_pool.h"
+
+namespace game {
+
+std::string MailTitle(const proto::RoleMailValue& mail) {
+  if (mail.mailtitle() != "击杀奖励(Rewards)") return mail.mailtitle();
+  return LanguageManager::GetInstance().GetBossKillMailTitle();
+}
+
+void UiMailIItem::SetDataContent(const engine::Sprite& picture, std::string_view text) {
+  icon->SetSprite(picture);
+  txName->SetText(text);
+}
+
+void UiMailIItem::SetData(const proto::RoleMailItemValue& item) {
+  const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(
+      static_cast<ItemType>(item.itemtype()), item.itemindex());
+  if (!known) return SetDataContent({}, "");
+  const std::string bound = item.isbinding() ? engine::Format("[{0}]", Word("绑定")) : "";
+  SetDataContent(known->sprite, ItemTexts::GetInstance().ColorizeByRarity(
+                                    known->rarity, engine::Format("{0}{1} x{2}", known->GetName(),
+                                                                  bound, item.itemnum())));
+}
+
+void MailDialog::InitDialog() {
+  btClick->on_click.Add({this, &MailDialog::ClaimMail});
+}
+
+void MailDialog::Show(const proto::RoleMailValue& mail) {
+  currentMail_ = mail;
+  txTitle->SetText(MailTitle(mail));
+  ShowRows<UiMailIItem>(uiMailIItemTemplate, *content, mail.rolemailitemvalue());
+  ShowAmount(soulStoneSprite, "<color=#59C134>{0} {1:N0}</color>", "魂石", mail.spritestones());
+  ShowAmount(gemSprite, "<color=#849BE4>{0} {1:N0}</color>", "宝石", mail.gem());
+  ShowAmount(exSprite, "<color=#32A66C>{0} {1:N0}</color>", "经验", mail.roleexp());
+  txContent->object().SetShown(!mail.mailcontent().empty());
+  txContent->SetText(mail.mailcontent());
+  Show();
+  if (auto* around = txContent->object().parent()->Find<engine::Box>()) around->Rebuild();
+}
+
+void MailDialog::ShowAmount(const engine::Sprite& picture, std::string_view pattern,
+                            std::string_view word, int amount) {
+  if (amount <= 0) return;
+  auto& row = UiItemPool::GetInstance().Get<UiMailIItem>(uiMailIItemTemplate, content.get());
+  row.SetDataContent(picture, engine::Format(pattern, Word(word), amount));
+  row.object().MoveToLast();
+}
+
+void MailDialog::Hide() {
+  BaseDialog::Hide();
+  UiItemPool::GetInstance().RecycleAll(uiMailIItemTemplate);
+}
+
+void MailDialog::ClaimMail() {
+  HttpApiClient::GetInstance().SendServerMessage(LongNumber(currentMail_.id()), ERoleObtainMail);
+  Hide();
+}
+
+}  // namespace game

@@ -1,0 +1,136 @@
+#include "server/friends.h"
+
+#include <algorithm>
+
+#include "server/notes.h"
+#include "server/team.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr int kPageSize = 8;
+
+struct Friends {
+  static constexpr char kName[] = "friends";
+  bool hasBegun = false;  // everybody begins with those whom nobody plays
+  std::vector<std::int64_t> friends;
+  std::vector<std::int64_t> blocked;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Friends, hasBegun, friends, blocked)
+};
+
+Friends& FriendsOf(World& world, Role& role) {
+  Friends& known = NoteOf<Friends>(role);
+  if (!known.hasBegun) {
+    known.hasBegun = true;
+    for (const auto& [id, other] : world.roles) {
+      if (other.accountId == 0) known.friends.push_back(id);
+    }
+  }
+  std::erase_if(known.friends, [&](std::int64_t id) { return !world.FindRole(id); });
+  return known;
+}
+
+bool Has(const std::vector<std::int64_t>& roles, std::int64_t id) {
+  return std::ranges::count(roles, id) > 0;
+}
+
+void OnFriendList(Player player, const proto::Int32Data& wanted) {
+  const auto& friends = FriendsOf(player.world, player.role).friends;
+  const int pages = std::max((static_cast<int>(friends.size()) + kPageSize - 1) / kPageSize, 1);
+  const int page = std::clamp(wanted.value(), 1, pages);
+  proto::FriendListData list;
+  list.set_pageindex(page);
+  list.set_pagemax(pages);
+  list.set_version(player.world.NextNumber());
+  const auto first = static_cast<std::size_t>((page - 1) * kPageSize);
+  for (std::size_t i = first; i < std::min(first + kPageSize, friends.size()); ++i) {
+    const Role& role = *player.world.FindRole(friends[i]);
+    proto::FriendValue& value = *list.add_friendvalues();
+    value.set_roleid(role.id());
+    value.set_rolelevel(role.state().level());
+    value.set_rolejobindex(role.state().jobid());
+    value.set_roleskinindex(role.state().skinindex());
+    value.set_rolename(role.state().name());
+    value.set_isonline(player.world.IsPresent(role));
+  }
+  player.client.Send(EGetFriendList, list);
+}
+
+void OnAddFriend(Player player, const proto::Int64Data& id) {
+  if (!player.world.FindRole(id.value())) return player.client.Refuse(Refusal::kGone);
+  auto& friends = FriendsOf(player.world, player.role).friends;
+  if (id.value() == player.role.id() || Has(friends, id.value())) {
+    return player.client.Refuse(Refusal::kDone);
+  }
+  friends.push_back(id.value());
+  player.client.Send(ERemoveFriend);  // the list has changed
+}
+
+void OnRemoveFriend(Player player, const proto::Int64Data& id) {
+  std::erase(FriendsOf(player.world, player.role).friends, id.value());
+  player.client.Send(ERemoveFriend);
+}
+
+void OnBlackList(Player player) {
+  proto::RoleFriendList list;
+  for (const std::int64_t id : FriendsOf(player.world, player.role).blocked) {
+    const Role* role = player.world.FindRole(id);
+    if (!role) continue;
+    proto::RoleFriendValue& value = *list.add_rolefriendvalues();
+    value.set_roleid(id);
+    value.set_rolename(role->state().name());
+  }
+  player.client.Send(EGetBlackList, list);
+}
+
+// Blocks, and lifts it again.
+void OnBlock(Player player, const proto::Int64Data& id) {
+  auto& blocked = FriendsOf(player.world, player.role).blocked;
+  if (std::erase(blocked, id.value()) == 0 && player.world.FindRole(id.value())) {
+    blocked.push_back(id.value());
+  }
+}
+
+void OnCheckBlocked(Player player, const proto::Int64Data& id) {
+  if (Has(FriendsOf(player.world, player.role).blocked, id.value())) {
+    player.client.Send(ECheckBlack, id);
+  }
+}
+
+void OnCheckOther(Player player, const proto::Int64Data& id) {
+  const Role* role = player.world.FindRole(id.value());
+  if (!role) return player.client.Refuse(Refusal::kGone);
+  proto::OtherPlayerInfo info;
+  *info.mutable_teammembervalue() = MemberValue(*role);
+  info.set_isfriend(Has(FriendsOf(player.world, player.role).friends, id.value()));
+  player.client.Send(ECheckOtherPlayerInfo, info);
+}
+
+}  // namespace
+
+bool HasBlocked(World& world, Role& role, const Role& other) {
+  return Has(FriendsOf(world, role).blocked, other.id());
+}
+
+void TellFriends(World& world, const Role& role) {
+  proto::StringArrayData name;
+  name.add_values(role.state().name());
+  for (auto& [id, other] : world.roles) {
+    if (other.accountId == 0 || !world.IsPresent(other)) continue;
+    if (Has(FriendsOf(world, other).friends, role.id()))
+      world.Send(other, EServerFriendOnline, name);
+  }
+}
+
+Topic FriendTopic() {
+  return {.routes = {{EGetFriendList, &OnFriendList},
+                     {EAddFriend, &OnAddFriend},
+                     {ERemoveFriend, &OnRemoveFriend},
+                     {EGetBlackList, &OnBlackList},
+                     {EAddBlack, &OnBlock},
+                     {ECheckBlack, &OnCheckBlocked},
+                     {ECheckOtherPlayerInfo, &OnCheckOther}}};
+}
+
+}  // namespace game::server

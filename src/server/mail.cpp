@@ -1,0 +1,108 @@
+#include "server/mail.h"
+
+#include <algorithm>
+
+#include "server/inventory.h"
+#include "server/notes.h"
+#include "server/rewards.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr std::int64_t kMonth = 30 * 86'400;  // seconds
+
+struct Mailbox {
+  static constexpr char kName[] = "mailbox";
+  bool hasBegun = false;
+  std::vector<proto::RoleMailValue> mails;    // the newest first
+  std::map<std::string, std::int64_t> codes;  // gift codes used, and when
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Mailbox, hasBegun, mails, codes)
+};
+
+void SendMailbox(World& world, Role& role) {
+  Mailbox& box = NoteOf<Mailbox>(role);
+  std::erase_if(box.mails,
+                [&](const auto& mail) { return mail.expiredate() * 1000 < world.Now(); });
+  proto::RoleMail all;
+  all.set_mailcount(static_cast<int>(box.mails.size()));
+  all.mutable_rolemailvalues()->Add(box.mails.begin(), box.mails.end());
+  world.Send(role, ERoleMail, all);
+}
+
+void OnMailbox(Player player) {
+  Mailbox& box = NoteOf<Mailbox>(player.role);
+  if (!box.hasBegun) {
+    box.hasBegun = true;
+    proto::RoleMailValue welcome;
+    welcome.set_mailtitle("欢迎(Welcome)");
+    welcome.set_mailcontent("(^_^)/");
+    welcome.set_spritestones(200);
+    proto::RoleMailItemValue& potion = *welcome.add_rolemailitemvalue();
+    potion.set_itemtype(static_cast<int>(ItemType::Item));
+    potion.set_itemindex(5);
+    potion.set_itemnum(5);
+    SendMail(player.world, player.role, welcome);
+  }
+  SendMailbox(player.world, player.role);
+}
+
+void OnClaim(Player player, const proto::Int64Data& id) {
+  World& world = player.world;
+  Role& role = player.role;
+  auto& mails = NoteOf<Mailbox>(role).mails;
+  const auto found =
+      std::ranges::find(mails, id.value(), [](const auto& mail) { return mail.id(); });
+  if (found == mails.end()) return player.client.Refuse(Refusal::kGone);
+  const proto::RoleMailValue mail = *found;
+  mails.erase(found);
+
+  Reward reward;
+  reward.exp = mail.roleexp();
+  reward.soulStones = mail.spritestones();
+  for (const proto::RoleMailItemValue& item : mail.rolemailitemvalue()) {
+    proto::ItemData entry;
+    entry.set_itemtype(item.itemtype());
+    entry.set_itemindex(item.itemindex());
+    const ItemTemplate* known = TemplateOf(world, entry);
+    if (known) reward.items.push_back({known, item.itemnum(), item.isbinding()});
+  }
+  GiveReward(world, role, reward);
+  if (mail.gem() > 0) GiveGems(world, role, mail.gem());
+  SendMailbox(world, role);
+}
+
+// The client sends each code ten times at once; used again later, it is refused.
+void OnGiftCode(Player player, const proto::StringArrayData& code) {
+  constexpr std::int64_t kAtOnce = 10'000;
+  if (code.values().empty()) return;
+  auto& codes = NoteOf<Mailbox>(player.role).codes;
+  const auto [used, isNew] = codes.try_emplace(code.values(0), player.world.Now());
+  if (!isNew) {
+    if (player.world.Now() - used->second > kAtOnce) player.client.Refuse(Refusal::kFaultyCode);
+    return;
+  }
+  proto::RoleMailValue gift;
+  gift.set_mailtitle("礼包(Gift)");
+  gift.set_gem(50);
+  gift.set_spritestones(500);
+  SendMail(player.world, player.role, gift);
+  player.client.Refuse(Refusal::kDone);
+}
+
+}  // namespace
+
+void SendMail(World& world, Role& role, proto::RoleMailValue mail) {
+  mail.set_id(world.NextNumber());
+  mail.set_roleid(role.id());
+  mail.set_expiredate(world.Now() / 1000 + kMonth);
+  auto& mails = NoteOf<Mailbox>(role).mails;
+  mails.insert(mails.begin(), std::move(mail));
+}
+
+Topic MailTopic() {
+  return {
+      .routes = {{ERoleMail, &OnMailbox}, {ERoleObtainMail, &OnClaim}, {EUseCdKey, &OnGiftCode}}};
+}
+
+}  // namespace game::server

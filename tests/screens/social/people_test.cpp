@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "engine/ui/input.h"
+#include "screens/hud/in_game_panel.h"
+#include "screens/settings/gift_code.h"
+#include "screens/settings/settings_dialog.h"
+#include "screens/social/black_list.h"
+#include "screens/social/chat_sender.h"
+#include "screens/social/friend_panel.h"
+#include "screens/social/mail_dialog.h"
+#include "screens/social/mail_panel.h"
+#include "stores/inventory.h"
+#include "support/player.h"
+#include "support/see.h"
+#include "ui/confirm_dialog.h"
+
+namespace game {
+namespace {
+
+template <class Row>
+Row& RowOf(const engine::Object& list, std::size_t place) {
+  std::size_t shown = 0;
+  for (std::size_t i = 0; i < list.child_count(); ++i) {
+    if (list.child(i).shown() && shown++ == place) return *list.child(i).Find<Row>();
+  }
+  throw engine::MissingObject();
+}
+
+std::int64_t SoulStones() {
+  return InventoryManager::GetInstance().roleInventoryData().spritestones();
+}
+
+TEST(Mail, BringsEachGiftOnce) {
+  Player player;
+  InGamePanel& hud = player.EnterWorld();
+  player.Tap(*hud.btSettings);
+  player.Steps(2);
+  player.Tap(*player.Find<SettingsDialog>().btOpenCDKey);
+  player.Steps(2);
+  UseCdKeyDialog& code = UseCdKeyDialog::GetInstance();
+  See("gift_code", code);
+  player.Tap(*code.inputCdKey);
+  player.Type("SPRING 26");
+  player.Tap(*code.btDone);
+  player.Tap(*player.Find<SettingsDialog>().btClose);
+
+  player.Tap(*hud.btOpenMail);
+  const MailPanel& mails = player.Find<MailPanel>();
+  player.Await([&] { return mails.uiMailAdapter->datas.size() == 2; });  // and the welcome
+  player.Steps(2);
+  See("mails", mails);
+  const std::int64_t gift = mails.uiMailAdapter->datas.back().spritestones();
+  const std::int64_t before = SoulStones();
+  MailDialog& mail = MailDialog::GetInstance();
+  mail.Show(mails.uiMailAdapter->datas.back());
+  player.Steps(2);
+  See("mail", mail);
+  player.Tap(*mail.btClick);
+  player.Await([&] { return mails.uiMailAdapter->datas.size() == 1; });
+  EXPECT_EQ(SoulStones(), before + gift);
+}
+
+TEST(Friends, CanBeAskedLeftAndBlocked) {
+  Player player;
+  player.EnterWorld();
+  FriendPanel& friends = player.Find<FriendPanel>();
+  friends.Show();
+  player.Await([&] { return friends.txPageText->text() == "1/1"; });
+  player.Steps(2);
+  See("friends", friends);
+  const engine::Object& list = *friends.listParent;
+  player.Tap(*RowOf<UiFriendItem>(list, 0).btClick);
+  player.Steps(2);
+  FriendActionDialog& actions = FriendActionDialog::GetInstance();
+  See("friend_actions", actions);
+  const std::string name = RowOf<UiFriendItem>(list, 0).txRoleName->text();
+  player.Tap(*actions.btRemove);
+  player.Await([&] { return RowOf<UiFriendItem>(list, 0).txRoleName->text() != name; });
+
+  proto::RoleChatData line;
+  line.set_roleid(player.server.With([](auto& world) { return world.roles.begin()->first; }));
+  line.set_chatname("Willow");
+  line.set_chatmsg("<size=20000>Selling a sword\nvery cheap");
+  UnKnowRoleDialog& sender = UnKnowRoleDialog::GetInstance();
+  See("chat_sender", sender, [&] { sender.Show(line); });
+  player.Tap(*sender.btAddBlackList);
+  ConfirmDialog& question = ConfirmDialog::GetInstance();
+  player.Await([&] { return question.btOk->usable(); });  // after three seconds
+  player.Tap(*question.btOk);
+  player.Tap(*friends.btOpenBlackList);
+  const BlackListDialog& blocked = BlackListDialog::GetInstance();
+  player.Await([&] { return blocked.listParent->child_count() == 1; });
+  player.Steps(2);
+  See("black_list", blocked);
+}
+
+}  // namespace
+}  // namespace game
