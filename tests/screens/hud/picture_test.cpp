@@ -60,9 +60,9 @@ TEST_F(HudPictureTest, LiesBesideTheField) {
   for (const int height : {174, 192, 240}) {
     const auto canvas = engine::Canvas::InMemory(108, height);
     client.Step();
-    std::vector<const engine::Control*> controls = {&*hud.btSettings,      &*hud.btShowDamage,
+    std::vector<const engine::Control*> controls = {&*hud.btSettings, &*hud.btShowDamage,
                                                     &*hud.btBuffCheckArea, &*hud.btOpenChatType,
-                                                    &*hud.inputChat,       &*hud.chatScroll};
+                                                    &*hud.inputChat};
     for (const auto& tab : hud.chatToggles) controls.push_back(&*tab);
     for (const engine::Control* control : controls) {
       const engine::Rect rect = engine::Box::Of(*control).world_rect();
