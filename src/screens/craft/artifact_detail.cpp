@@ -102,11 +102,10 @@ void UiArtifactRow::SetData(const ArtifactStateInfo& info, const ArtifactRowStat
   title_ = texts.ColorizeByRarity(rarity, "[" + info.GetName() + "]");
   btSetTitle->object().SetShown(isComplete);
 
-  std::string text = "<b>" + texts.ColorizeByRarity(rarity, info.GetName()) + "</b>\n";
+  std::string text = "<b>" + texts.ColorizeByRarity(rarity, info.GetName()) + "</b>";
   for (const auto& [type, value] : state.artifactValue->states) {
-    text += texts.ColorizeByRarity(
-                rarity, "<size=32>- " + texts.FormatStateLine(type, value.Value()) + "</size>") +
-            "\n";
+    text +=
+        "\n" + texts.ColorizeByRarity(rarity, "- " + texts.FormatStateLine(type, value.Value()));
   }
   txContent->SetColour(isComplete ? activeColor : normalColor);
   txContent->SetText(text);

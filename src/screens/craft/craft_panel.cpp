@@ -26,7 +26,7 @@ bool HasMaterials(const CombineTargetDetail& recipe) {
   });
 }
 
-// What the ways to sort are counted by, from 1.
+// Where the sort button offers products of this kind.
 int SortTypeOf(const ItemTemplate& product) {
   const auto* piece = dynamic_cast<const EquipmentTemplate*>(&product);
   return piece ? static_cast<int>(piece->equipmentType) + 1

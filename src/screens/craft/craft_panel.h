@@ -80,8 +80,7 @@ class CraftPanel : public BasePanel {
   bool IsListed(const CombineTargetDetail& recipe) const;
 
   ItemType category_ = ItemType::Equipment;
-  int sortType_ =
-      0;  // 0: all; else the slot of a piece or the ItemSortType of an item, see IsOfSort
+  int sortType_ = 0;  // 0: all; else what the sort button offers at this place
 };
 
 }  // namespace game

@@ -1,6 +1,5 @@
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
-#include "engine/scene/object.h"
 #include "screens/craft/artifact_detail.h"
 #include "screens/craft/artifact_list.h"
 #include "screens/craft/craft_dialog.h"
@@ -25,18 +24,11 @@ class CraftPictures : public testing::Test {
     client.Put(ItemType::Item, 23, 9);
   }
 
-  CraftPanel& Panel() const {
-    for (const auto& top : client.runtime.scene.tops()) {
-      if (engine::Object* panel = top->FindChild("crafting")) return *panel->Find<CraftPanel>();
-    }
-    throw engine::MissingObject();
-  }
-
   BagClient client;
 };
 
 TEST_F(CraftPictures, Recipes) {
-  CraftPanel& panel = Panel();
+  CraftPanel& panel = client.views.Get("CraftPanel").Copy<CraftPanel>();
   See("recipes", panel, [&] { panel.Show(); });
   See("recipe_sorts", panel, [&] { panel.uiSortButton->btSort->OnClick(); });
   panel.uiSortButton->btSort->OnClick();

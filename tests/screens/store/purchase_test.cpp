@@ -1,11 +1,13 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <nlohmann/json.hpp>
 
 #include "core/game_manager.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/store/gem_store.h"
 #include "screens/store/payment_wait.h"
+#include "screens/store/store_purchases.h"
 #include "server/web_api.h"
 #include "stores/inventory.h"
 #include "support/player.h"
@@ -74,6 +76,48 @@ TEST_F(Purchases, AreHandedOverAgainUntilTheServerHasCheckedThem) {
   player.Await([&] { return player.purchase_store.pending.empty(); });
   EXPECT_EQ(GemsOf(player), gems + 320);
   EXPECT_EQ(Notice(), "验证成功!");
+}
+
+TEST_F(Purchases, EndOnlyWhenTheirReceiptsAreGood) {
+  using Platform = engine::Device::Platform;
+  const auto google = [](const std::string& purchase) {
+    return nlohmann::json{{"Payload", nlohmann::json{{"json", purchase}}.dump()}}.dump();
+  };
+  const struct {
+    Platform platform;
+    std::string receipt;
+    bool isGood;
+  } cases[] = {
+      {Platform::kAndroid,
+       google(R"({"productId": "gems_60", "purchaseToken": "t", "orderId": "1"})"), true},
+      {Platform::kAndroid,
+       google(R"({"productId": "gems_60", "purchaseToken": 5, "orderId": "2"})"), false},
+      {Platform::kAndroid,
+       google(R"({"productId": "castle", "purchaseToken": "t", "orderId": "3"})"), false},
+      {Platform::kAndroid, "no receipt", false},
+      {Platform::kIPhone, R"({"Store": "gems_60 4"})", false},
+      {Platform::kOther, R"({"Payload": "gems_60 5"})", false},
+  };
+
+  Player player([] { engine::PurchaseStore::Get().start_failure.reset(); });
+  player.EnterWorld();
+  std::string copied;
+  player.device.copy_text = [&](const std::string& text) { copied = text; };
+  StorePurchaseManager::GetInstance().EnsureCreated();
+  player.Steps(2);
+  for (const auto& [platform, receipt, isGood] : cases) {
+    const std::int64_t gems = GemsOf(player);
+    player.device.platform = platform;
+    player.purchase_store.pending.clear();
+    player.purchase_store.receipt = receipt;
+    StorePurchaseManager::GetInstance().BuyProduct("gems_60");
+    player.Steps(2);
+    player.Await([&] { return player.purchase_store.pending.empty() || Notice() == "验证失败!"; });
+    EXPECT_EQ(player.purchase_store.pending.empty(), isGood) << receipt;
+    EXPECT_EQ(GemsOf(player) - gems, isGood ? 60 : 0) << receipt;
+    Notify("");
+  }
+  EXPECT_EQ(copied, "");
 }
 
 }  // namespace
