@@ -21,9 +21,7 @@
 namespace game {
 namespace {
 
-using testing::Each;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
 
 class DataLoaderTest : public testing::Test {
@@ -188,8 +186,7 @@ TEST(Data, OfTheGameIsSound) {
   const engine::Files files(GAME_ROOT);
   const auto data = LoadData();
   EXPECT_THAT(CheckData(*data), IsEmpty());
-  // Figures, maps and effects may still be to come.
-  EXPECT_THAT(FindMissingAssets(*data), Each(HasSubstr("there is no view")));
+  EXPECT_THAT(FindMissingAssets(*data), IsEmpty());
   EXPECT_FALSE(data->skillTemplates.empty());
 }
 
