@@ -26,6 +26,7 @@
 #include "screens/login/register.h"
 #include "screens/settings/register.h"
 #include "screens/social/register.h"
+#include "screens/team/register.h"
 #include "screens/store/register.h"
 #include "screens/worldmap/register.h"
 #include "ui/register.h"
@@ -75,6 +76,7 @@ void SetUpClient() {
   RegisterCraft(views);
   RegisterSettings(views);
   RegisterSocial(views);
+  RegisterTeam(views);
   RegisterDungeon(views);
   RegisterWorldMap(views);
   RegisterHud(views);

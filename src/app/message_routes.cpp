@@ -19,6 +19,8 @@
 #include "screens/items/offer_dialogs.h"
 #include "screens/social/black_list.h"
 #include "screens/social/chat_sender.h"
+#include "screens/team/member_card.h"
+#include "screens/team/other_player.h"
 #include "stores/account.h"
 #include "stores/artifacts.h"
 #include "stores/forge_status.h"
@@ -55,6 +57,14 @@ void OnServerMsg(const proto::CommonResponse& message) {
 
 void OnServerTargetMsg(const proto::Int32Data& message) {
   RequestTextDialog::GetInstance().ShowFixedMsg(message.value());
+}
+
+void OnPlayerInfo(const proto::TeamMemberValue& player) {
+  TeamMemberInfoDialog::GetInstance().Show(player);
+}
+
+void OnOtherPlayerInfo(const proto::OtherPlayerInfo& player) {
+  OtherPlayerInfoDialog::GetInstance().Show(player);
 }
 
 void OnGuildInvite(const proto::GuildInviteData& invitation) {
@@ -188,7 +198,9 @@ const Route kRoutes[] = {
     {EMatchSuccess, &MatchManager::OnMatchData},
 
     {EGetFriendList, &FriendManager::OnFriendListData},
+    {ECheckPlayerInfo, &OnPlayerInfo},
     {ERemoveFriend, &FriendManager::RequestFriendList},
+    {ECheckOtherPlayerInfo, &OnOtherPlayerInfo},
     {EGetBlackList, &BlackListDialog::RefreshData},
     {ECheckBlack, &UnKnowRoleDialog::RefreshBlackStatus},
 

@@ -6,6 +6,8 @@
 #include "core/data/job_template.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
+#include "screens/team/other_player.h"
+#include "screens/team/team_member_actions.h"
 #include "stores/roles.h"
 
 namespace game {
@@ -35,11 +37,13 @@ void Show(std::pair<int, int> vital, std::pair<int, int>& shown, engine::Slider&
 
 void UiTeamMemberItem::OnStart() {
   SetSwitchedOn(false);
+  btClick->on_click.Add({this, &UiTeamMemberItem::OnClick});
   TeamManager::GetInstance().AddMemberStatusListener({this, &UiTeamMemberItem::OnMemberStatus});
 }
 
 void UiTeamMemberItem::SetData(const EncryptionTeamData* team, MemberSnapshot member,
                                CombatModule* hero, std::int64_t reviveTime) {
+  teamData_ = team;
   memberValue_ = std::move(member);
   combatModule_ = hero;
   const EncryptionRoleStateData& role = memberValue_->encryptionRoleStateData;
@@ -63,6 +67,14 @@ void UiTeamMemberItem::SetData(const EncryptionTeamData* team, MemberSnapshot me
     manager.SetReviveCountdownAction(*memberValue_, {this, &UiTeamMemberItem::OnReviveTime});
   } else if (hero) {
     hero->GetCombat()->AddStateChangedListener({this, &UiTeamMemberItem::RefreshState});
+  }
+}
+
+void UiTeamMemberItem::OnClick() {
+  if (teamData_) {
+    TeamActionDialog::GetInstance().Show(*teamData_, memberValue_);
+  } else if (memberValue_->origin) {
+    OtherPlayerInfoDialog::GetInstance().ShowMember(*memberValue_->origin);
   }
 }
 

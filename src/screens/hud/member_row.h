@@ -10,6 +10,7 @@
 #include "engine/draw/sprite.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
+#include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/slider.h"
@@ -21,6 +22,7 @@ namespace game {
 // returns once it has fallen. Filled when the party changes; in between it follows its hero itself.
 class UiTeamMemberItem : public engine::Component {
  public:
+  engine::Handle<engine::Button> btClick;
   engine::Handle<engine::Image> background;
   std::vector<engine::Sprite> sprites;  // the background of the player's own row, and of others
   engine::Handle<engine::Image> teamMark;
@@ -44,19 +46,21 @@ class UiTeamMemberItem : public engine::Component {
 
   void OnStart() override;
 
-  FIELDS(background, sprites, teamMark, icon, statusIcon, onlineIcon, sliderHp, sliderMp, txHp,
+  FIELDS(btClick, background, sprites, teamMark, icon, statusIcon, onlineIcon, sliderHp, sliderMp, txHp,
          txMp, txRoleName, txLevel, txTeamIndex, rebornCover, txReborn)
 
  private:
   // A current value and its maximum.
   using Vital = std::pair<int, int>;
 
+  void OnClick();
   void ShowRole(const EncryptionRoleStateData& role);
   void RefreshState();
   void OnReviveTime(std::int64_t milliseconds);
   void OnMemberStatus(const TeamManager::MemberStatusTable& statuses);
   void ShowStatus(std::int64_t status);
 
+  const EncryptionTeamData* teamData_ = nullptr;
   MemberSnapshot memberValue_;
   engine::Handle<CombatModule> combatModule_;
   // As last written: heroes tell of far more changes than these.

@@ -5,6 +5,7 @@
 #include "screens/craft/artifact_list.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/hud/in_game_panel.h"
+#include "screens/hud/relation_menu.h"
 #include "screens/settings/settings_dialog.h"
 #include "screens/store/gem_store.h"
 #include "screens/worldmap/map_node_dialog.h"
@@ -41,7 +42,7 @@ void InGamePanel::SetUpMenu() {
   Wire(btOpenRoleState, roleStatePanel);
   Wire(btOpenCraft, craftPanel);
   Wire(btGemShop, engine::Action<>());
-  Wire(btRelation, engine::Action<>());
+  Wire(btRelation, [] { ChooseRelationDialog::GetInstance().Show(); });
   Wire(btPk, engine::Action<>());
   Wire(btOpenMap, {&GameManager::GetInstance(), &GameManager::OpenMap});
   Wire(btOpenArtifact, [] { ArtifactDialog::GetInstance().Show(); });

@@ -5,6 +5,7 @@
 #include "screens/hud/damage_row.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/hud/member_row.h"
+#include "screens/hud/relation_menu.h"
 
 namespace game {
 
@@ -15,6 +16,7 @@ void RegisterHud(engine::Views& views) {
   views.Register<UiBuffIcon>();
   views.Register<UiBuffDetailItem>();
   views.Register<BuffListDialog>();
+  views.Register<ChooseRelationDialog>();
 }
 
 }  // namespace game

@@ -1,0 +1,28 @@
+#include "screens/hud/relation_menu.h"
+
+#include <utility>
+
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "screens/social/black_list.h"
+#include "screens/team/team_invite.h"
+
+namespace game {
+
+void ChooseRelationDialog::InitDialog() {
+  Lead(btFollow, [this] { friendPanel->Show(); });
+  // The answer opens the guild, or the way to one.
+  Lead(btGuild, [] { HttpApiClient::GetInstance().SendServerCommand(ECheckGuildInfo); });
+  Lead(btTeam, [] { TeamInviteDialog::GetInstance().Show(); });
+  Lead(btBlackList, [] { BlackListDialog::GetInstance().Show(); });
+}
+
+void ChooseRelationDialog::Lead(const engine::Handle<engine::Button>& button,
+                                engine::Action<> open) {
+  button->on_click.Add([this, open = std::move(open)] {
+    Hide();
+    open();
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,127 @@
+#include "screens/team/other_player.h"
+
+#include <algorithm>
+
+#include "core/data/content_templates.h"
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "core/items/item_texts.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "engine/ui/box.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "stores/friends.h"
+#include "stores/roles.h"
+#include "ui/notice_dialog.h"
+#include "world/maps/map_entry.h"
+#include "world/party/team.h"
+
+namespace game {
+
+namespace {
+
+// From level, soul power and all that the role wears.
+int HuntingValueOf(const proto::TeamMemberValue& member) {
+  const proto::RoleStateData& role = member.statedata();
+  int value = role.level() / 2 + role.unlock_level() / 10;
+  for (const proto::RoleEquipmentValue& worn : member.roleequipmentdata().equipmentvalue()) {
+    const EquipmentTemplate* piece = ScriptObjectManager::GetInstance().GetEquipmentTemplate(
+        worn.equipmentdata().itemindex());
+    if (!piece) continue;
+    value += static_cast<int>(
+        ItemTexts::GetHuntingValue(*piece, worn.equipmentdata().itemextravalue2()));
+  }
+  return value;
+}
+
+bool IsInTeam(std::int64_t roleId) {
+  const auto& members = TeamManager::GetInstance().Team().teamMemberValues;
+  return std::ranges::any_of(members, [&](const MemberSnapshot& member) {
+    return member && member->encryptionRoleStateData.id.Value() == roleId;
+  });
+}
+
+}  // namespace
+
+void OtherPlayerInfoDialog::InitDialog() {
+  btClick->on_click.Add({this, &OtherPlayerInfoDialog::Hide});
+  btAddFriend->on_click.Add([this] {
+    FriendManager::GetInstance().AddFriend(RoleId());
+    Hide();
+  });
+  btDeleteFriend->on_click.Add([this] {
+    FriendManager::GetInstance().RemoveFriend(RoleId());
+    Hide();
+  });
+  btTeamInvite->on_click.Add([this] {
+    TeamManager::GetInstance().InviteToTeam(RoleId());
+    Hide();
+  });
+  btGuildInvite->on_click.Add([this] {
+    HttpApiClient::GetInstance().SendServerMessage(LongNumber(RoleId()), EGuildInvite);
+    Hide();
+  });
+  btPk->on_click.Add([this] { Challenge(EFriendPk); });
+  btTeamPk->on_click.Add([this] { Challenge(EFriendTeamPk); });
+}
+
+void OtherPlayerInfoDialog::Challenge(int message) {
+  if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
+  HttpApiClient::GetInstance().SendServerMessage(LongNumber(RoleId()), message);
+  Hide();
+}
+
+void OtherPlayerInfoDialog::ShowMember(const proto::TeamMemberValue& member) {
+  proto::OtherPlayerInfo info;
+  *info.mutable_teammembervalue() = member;
+  Show(info);
+}
+
+void OtherPlayerInfoDialog::Show(const proto::OtherPlayerInfo& info) {
+  currentInfo_ = info;
+  const proto::TeamMemberValue& member = currentInfo_.teammembervalue();
+  const proto::RoleStateData& role = member.statedata();
+  txHunter->SetText(engine::Format("{0}:{1}", Word("狩猎值"), HuntingValueOf(member)));
+  txGuildName->object().SetShown(!role.guildname().empty());
+  txGuildName->SetText(engine::Format("{0}:{1}", Word("公会"), engine::Inert(role.guildname())));
+  ShowActions(currentInfo_);
+  Show();
+  ShowCard(member);
+  icon->SetSprite(
+      ScriptObjectManager::GetInstance().GetRolePicture(role.jobid(), role.skinindex()));
+  ShowTitle(role);
+}
+
+void OtherPlayerInfoDialog::ShowActions(const proto::OtherPlayerInfo& info) {
+  const proto::RoleStateData& role = info.teammembervalue().statedata();
+  const RoleProfile& own = RoleStateManager::GetInstance().CurrentRole();
+  buttonGroup->SetShown(!own || own->id.Value() != role.id());
+  btAddFriend->object().SetShown(!info.isfriend());
+  btDeleteFriend->object().SetShown(info.isfriend());
+  btGuildInvite->object().SetShown(info.isinviteguild());
+  const bool isComrade = IsInTeam(role.id());
+  btTeamInvite->object().SetShown(!isComrade);
+  btTeamPk->object().SetShown(!isComrade && role.teamid() != 0);
+}
+
+// That of the artifact row that the role has chosen.
+void OtherPlayerInfoDialog::ShowTitle(const proto::RoleStateData& role) {
+  const ArtifactTemplate* artifact =
+      ScriptObjectManager::GetInstance().GetArtifactTemplate(role.artifactindex());
+  const auto row = static_cast<std::size_t>(role.artifactrowindex()) - 1;
+  const bool hasTitle = artifact && row < artifact->artifactInfos.size();
+  txTitle->object().parent()->SetShown(hasTitle);
+  if (!hasTitle) return;
+  const ArtifactStateInfo& title = artifact->artifactInfos[row];
+  int rarity = static_cast<int>(title.defaultRarity);
+  if (!title.sameRarity) rarity += role.artifactrowlevel() - 1;
+  titleIcon->SetSprite(artifact->sprite);
+  txTitle->SetColour(ItemTexts::GetInstance().GetRarityColor(static_cast<ItemRarity>(rarity)));
+  txTitle->SetText(title.GetName());
+  engine::Box::Of(*txTitle).Rebuild();
+}
+
+}  // namespace game

@@ -1,0 +1,69 @@
+#include "screens/team/recruit_list.h"
+
+#include <cstdint>
+
+#include "core/data/data_store.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "stores/roles.h"
+#include "ui/item_pool.h"
+#include "ui/notice_dialog.h"
+#include "world/party/team.h"
+
+namespace game {
+
+void UiTeamRecruitItem::OnStart() {
+  SetSwitchedOn(false);
+  button->on_click.Add({this, &UiTeamRecruitItem::OnJoinClick});
+}
+
+void UiTeamRecruitItem::SetData(const proto::TeamRecruitValue& team) {
+  teamRecruitValue_ = team;
+  tx->SetText(
+      engine::Format("{0}:{1}~{2}", Word("魂力"), team.minsoulpower(), team.maxsoulpower()));
+  for (std::size_t i = 0; i < teamMembers.size(); ++i) {
+    const int place = static_cast<int>(i);
+    teamMembers[i]->SetShown(place < team.memberjobs_size());
+    if (place >= team.memberjobs_size()) continue;
+    teamMemberIcons.at(i)->SetSprite(
+        ScriptObjectManager::GetInstance().GetRolePicture(team.memberjobs(place), 0));
+    const int level = place < team.memberlevels_size() ? team.memberlevels(place) : 0;
+    teamMemberLevels.at(i)->SetText(engine::Format("L{0}", level));
+  }
+}
+
+void UiTeamRecruitItem::OnJoinClick() {
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  if (role && role->id.Value() == teamRecruitValue_.roleid()) {
+    return Notify(Word("自己的队伍"), 2000);
+  }
+  TeamManager::GetInstance().ApplyToRecruit(teamRecruitValue_);
+  TeamRecruitDialog::GetInstance().Hide();
+}
+
+void TeamRecruitDialog::Show() {
+  BaseDialog::Show();
+  TeamManager& team = TeamManager::GetInstance();
+  team.RemoveRecruitDataListener({this, &TeamRecruitDialog::OnRecruitTeamList});
+  team.AddRecruitDataListener({this, &TeamRecruitDialog::OnRecruitTeamList});
+  team.RequestRecruitList();
+}
+
+void TeamRecruitDialog::Hide() {
+  BaseDialog::Hide();
+  TeamManager::GetInstance().RemoveRecruitDataListener(
+      {this, &TeamRecruitDialog::OnRecruitTeamList});
+}
+
+void TeamRecruitDialog::OnRecruitTeamList(const proto::TeamRecruitData& board) {
+  UiItemPool& pool = UiItemPool::GetInstance();
+  pool.RecycleAll(uiTeamRecruitItemModel);
+  for (const proto::TeamRecruitValue& team : board.teamrecruitvalues()) {
+    const auto key = static_cast<std::int32_t>(team.roleid());
+    auto& row = pool.GetKeyed<UiTeamRecruitItem>(uiTeamRecruitItemModel, transform.get(), key);
+    row.SetData(team);
+    row.object().MoveToLast();
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/data/fields.h"
+#include "engine/scene/handle.h"
+#include "engine/scene/template.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "proto/game_data.pb.h"
+#include "ui/base_dialog.h"
+
+namespace game {
+
+// A team that looks for members. A tap asks to join it.
+class UiTeamRecruitItem : public engine::Component {
+ public:
+  void SetData(const proto::TeamRecruitValue& team);
+
+  void OnStart() override;
+
+  engine::Handle<engine::Button> button;
+  engine::Handle<engine::Label> tx;
+  // By place.
+  std::vector<engine::Handle<engine::Object>> teamMembers;
+  std::vector<engine::Handle<engine::Image>> teamMemberIcons;
+  std::vector<engine::Handle<engine::Label>> teamMemberLevels;
+
+  FIELDS(button, tx, teamMembers, teamMemberIcons, teamMemberLevels)
+
+ private:
+  void OnJoinClick();
+
+  proto::TeamRecruitValue teamRecruitValue_;
+};
+
+// The board of teams that look for members.
+class TeamRecruitDialog : public BaseDialog<TeamRecruitDialog> {
+ public:
+  void Show() override;
+  void Hide() override;
+
+  engine::Handle<engine::Object> transform;
+  engine::Template uiTeamRecruitItemModel;
+
+  FIELDS(btClose, transform, uiTeamRecruitItemModel)
+
+ private:
+  void OnRecruitTeamList(const proto::TeamRecruitData& board);
+};
+
+}  // namespace game

@@ -1,0 +1,65 @@
+#include "screens/team/team_invite.h"
+
+#include "engine/text/numbers.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "screens/team/recruit_list.h"
+#include "screens/team/recruit_settings.h"
+#include "stores/roles.h"
+#include "world/party/team.h"
+
+namespace game {
+
+void TeamInviteDialog::InitDialog() {
+  btOk->on_click.Add({this, &TeamInviteDialog::OnInviteClick});
+  btCancel->on_click.Add({this, &TeamInviteDialog::Hide});
+  btStartTeamRecruit->on_click.Add([] { TeamRecruitSettingsDialog::GetInstance().Show(); });
+  btCancelTeamRecruit->on_click.Add({this, &TeamInviteDialog::OnCancelRecruitClick});
+  btTeamRecruitList->on_click.Add([this] {
+    TeamRecruitDialog::GetInstance().Show();
+    Hide();
+  });
+}
+
+void TeamInviteDialog::Show() {
+  BaseDialog::Show();
+  // As for a team that isn't looking, until the server has answered.
+  OnRecruitingChanged(false);
+  TeamManager::GetInstance().RemoveRecruitStateListener(
+      {this, &TeamInviteDialog::OnRecruitingChanged});
+  TeamManager::GetInstance().AddRecruitStateListener(
+      {this, &TeamInviteDialog::OnRecruitingChanged});
+  HttpApiClient::GetInstance().SendServerCommand(ECheckRecruiting);
+}
+
+void TeamInviteDialog::Hide() {
+  BaseDialog::Hide();
+  TeamManager::GetInstance().RemoveRecruitStateListener(
+      {this, &TeamInviteDialog::OnRecruitingChanged});
+}
+
+void TeamInviteDialog::OnInviteClick() {
+  const auto role = engine::ParseLong(inputRoleId->text());
+  if (!role) return;
+  TeamManager::GetInstance().InviteToTeam(*role);
+  Hide();
+}
+
+void TeamInviteDialog::OnCancelRecruitClick() {
+  TeamManager::GetInstance().CancelRecruit();
+  HttpApiClient::GetInstance().SendServerCommand(ECheckRecruiting);
+}
+
+void TeamInviteDialog::OnRecruitingChanged(bool isRecruiting) {
+  constexpr std::size_t kWholeTeam = 4;
+  const EncryptionTeamData& team = TeamManager::GetInstance().Team();
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  const bool isLeader = role && team.leaderId.Value() == role->id.Value();
+  btTeamRecruitList->object().SetShown(team.teamMemberValues.size() == 1);
+  btStartTeamRecruit->object().SetShown(!isRecruiting && isLeader &&
+                                        team.teamMemberValues.size() < kWholeTeam);
+  btCancelTeamRecruit->object().SetShown(isRecruiting);
+  recruiting->SetShown(isRecruiting);
+}
+
+}  // namespace game

@@ -1,0 +1,65 @@
+#include "screens/team/team_member_actions.h"
+
+#include <utility>
+
+#include "core/text/language.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "screens/team/other_player.h"
+#include "stores/roles.h"
+#include "ui/confirm_dialog.h"
+
+namespace game {
+
+namespace {
+
+std::int64_t OwnId() {
+  return RoleStateManager::GetInstance().CurrentRole()->id.Value();
+}
+
+void Send(std::int64_t role, int message) {
+  HttpApiClient::GetInstance().SendServerMessage(LongNumber(role), message);
+}
+
+}  // namespace
+
+void TeamActionDialog::InitDialog() {
+  btLook->on_click.Add({this, &TeamActionDialog::OnLookClick});
+  btTransfer->on_click.Add([this] {
+    AskFirst("确定要转移队长吗?", 1000, [role = RoleId()] { Send(role, ETransferTeamLeader); });
+  });
+  btKick->on_click.Add([this] {
+    AskFirst("确定要把他踢出队伍吗?", 2000, [role = RoleId()] { Send(role, ETeamKickMember); });
+  });
+  btLeave->on_click.Add([this] {
+    AskFirst("确定要离开队伍吗?", 3000,
+             [] { HttpApiClient::GetInstance().SendServerCommand(ELeaveTeam); });
+  });
+}
+
+void TeamActionDialog::AskFirst(std::string_view question, int delay, engine::Action<> ok) {
+  Ask(Word(question), std::move(ok), delay);
+  Hide();
+}
+
+void TeamActionDialog::Show(const EncryptionTeamData& team, MemberSnapshot member) {
+  currentMember_ = std::move(member);
+  const bool isLeader = OwnId() == team.leaderId.Value();
+  const bool isOwn = OwnId() == RoleId();
+  btTransfer->object().SetShown(isLeader && !isOwn);
+  btKick->object().SetShown(isLeader && !isOwn);
+  btLeave->object().SetShown(!isLeader && isOwn);
+  Show();
+}
+
+void TeamActionDialog::OnLookClick() {
+  if (RoleId() == OwnId() && currentMember_->origin) {
+    OtherPlayerInfoDialog::GetInstance().ShowMember(*currentMember_->origin);
+  } else {
+    Send(RoleId(), ECheckOtherPlayerInfo);
+  }
+  Hide();
+}
+
+}  // namespace game
