@@ -38,7 +38,7 @@ void TcpSocketClient::ConnectServer() {
   }
   connectStarted_ = true;
   connected_ = false;
-  attemptedAt_ = TimeHelper::GetInstance().UnixNowMillis();
+  OnHeard();
   try {
     socket_ = MakeSocket();
   } catch (const std::exception& failure) {  // the system has no thread left
@@ -48,9 +48,9 @@ void TcpSocketClient::ConnectServer() {
 }
 
 void TcpSocketClient::Renew() {
-  constexpr std::int64_t kYouth = 10'000;
-  const std::int64_t age = TimeHelper::GetInstance().UnixNowMillis() - attemptedAt_;
-  if (connectStarted_ && age >= 0 && age < kYouth) return;
+  constexpr std::int64_t kPatience = 10'000;
+  const std::int64_t silence = TimeHelper::GetInstance().UnixNowMillis() - aliveAt_;
+  if (connectStarted_ && silence >= 0 && silence < kPatience) return;
   RequestTextDialog::GetInstance().End(kConnection);
   SocketQuit();
   ConnectServer();
@@ -75,6 +75,7 @@ std::unique_ptr<engine::Socket> TcpSocketClient::MakeSocket() {
   callbacks.connected = [then] { then(&TcpSocketClient::OnConnected); };
   callbacks.received = [then, cutter = std::move(cutter)](std::string_view bytes) mutable {
     if (cutter.IsBroken()) return;
+    then(&TcpSocketClient::OnHeard);
     CommonDataDispatcher::GetInstance().EnqueueFrames(cutter, bytes);
     if (cutter.IsBroken()) then(&TcpSocketClient::SocketQuit);
   };
@@ -93,6 +94,10 @@ void TcpSocketClient::OnConnected() {
   RequestTextDialog::GetInstance().End(kConnection);
   onConnected();
   ReliableRequestManager::GetInstance().SendAgain();
+}
+
+void TcpSocketClient::OnHeard() {
+  aliveAt_ = TimeHelper::GetInstance().UnixNowMillis();
 }
 
 void TcpSocketClient::OnEnded() {

@@ -22,8 +22,8 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
 
   // Does nothing while there is a connection or an attempt at one. The player is told how it goes.
   void ConnectServer();
-  // For whoever has waited in vain: the connection may be dead without anybody having noticed. A
-  // young one is left its time.
+  // For whoever has waited in vain: the connection may be dead without anybody having noticed. One
+  // that has given a sign of life lately is kept, and so is a young one.
   void Renew();
   void SendFrame(std::string_view envelope);
   void SocketQuit();
@@ -34,14 +34,15 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
   // The steps of an attempt, on the main thread.
   void OnResolved();
   void OnConnected();
+  void OnHeard();
   void OnEnded();
 
   std::unique_ptr<engine::Socket> socket_;
   bool hadNetwork_ = true;  // at the last attempt
   bool connectStarted_ = false;
   bool connected_ = false;
-  int attempt_ = 0;               // what others still report is out of date
-  std::int64_t attemptedAt_ = 0;  // in Unix milliseconds
+  int attempt_ = 0;           // what others still report is out of date
+  std::int64_t aliveAt_ = 0;  // its start or the last sign of life, in Unix milliseconds
 };
 
 }  // namespace game

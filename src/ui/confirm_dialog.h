@@ -1,7 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <list>
+#include <deque>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -81,7 +81,7 @@ class QuestionDialog : public BaseDialog<T> {
   T& self() { return static_cast<T&>(*this); }
 
   Question asked_;  // being put together
-  std::list<Question> waiting_;
+  std::deque<Question> waiting_;
   std::optional<Question> open_;
 };
 
