@@ -1,4 +1,5 @@
-"""What an adventure shows: doors, the signs above them, and the torn map that leads there."""
+"""What an adventure shows: doors, the signs above them, and the torn map that leads there, with the
+compass that lies beside it."""
 
 import random
 from math import hypot
@@ -6,6 +7,7 @@ from math import hypot
 from goods import EQUIPMENT, ITEMS, thing
 from kit import INK, Grid, drawn, icon, save_picture
 from icons import TEXT
+from map_marks import disc
 from relief import relief
 from world_map import ember_isle, origin_land
 
@@ -67,6 +69,19 @@ def door():
     return cell.outlined()
 
 
+def compass():
+    """Its needle is red to the north."""
+    face = disc(41, 3, "e", "o", "a", "Y")
+    for x, y in ((20, 5), (20, 34), (5, 20), (34, 20), (10, 10), (30, 10), (10, 30), (30, 30)):
+        face.fill(x, y, 2 if x == 5 or x == 34 else 1, 2 if x == 20 else 1, "o")
+    needle = Grid(41, 41)
+    for x, y in needle.places():
+        if abs(x - 20) <= 4.5 - abs(y - 20) * 0.38:
+            needle[x, y] = ("R" if x > 19 else "q") if y < 20 else ("b" if x > 19 else "B")
+    needle.fill(19, 19, 3, 3, "k")
+    return face.stamp(needle.outlined())
+
+
 def chart(world, left, top, seed):
     """Four pieces of a world's map that fit side by side, with a way from a ring to a cross."""
     chance = random.Random(seed)
@@ -112,6 +127,8 @@ def main():
     signs = thing(*ITEMS[5]), thing(*EQUIPMENT[15]), drawn(TEXT["text_54"]), thing(*ITEMS[19])
     for kind, sign in enumerate(signs):
         save_picture("adventure", f"door_sign_{kind}", icon(sign))
+    save_picture("adventure", "door_ring", disc(44, 2, "n", "h", "e", "W"))
+    save_picture("adventure", "compass", compass())
     land, isle = origin_land(), ember_isle()
     charts = {
         "fragment": chart(land, 165, 425, 1),

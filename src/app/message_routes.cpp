@@ -34,6 +34,8 @@
 #include "ui/notice_dialog.h"
 #include "ui/obtain_notice.h"
 #include "ui/scene_curtain.h"
+#include "world/adventures/adventure_run.h"
+#include "world/adventures/map_fragments.h"
 #include "world/bosses/guild_bosses.h"
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/world_boss.h"
@@ -240,6 +242,11 @@ const Route kRoutes[] = {
     {EDungeonCostTime, &DungeonDialog::RefreshChallengeCostTime},
     {EDungeonCostTimeRank, &DungeonDialog::RefreshChallengeRank},
     {EInstantDungeonStatus, &InstantDungeonManager::OnDungeonState},
+
+    {EAdventureStatus, &AdventureRunManager::ApplyAdventureStatus},
+    {EAdventureOver, &AdventureRunManager::OnAdventureOver},
+    {EAdventureGlobalMobDead, &AdventureRunManager::OnMobCleared},
+    {EMapFragment, &AdventureMapFragmentManager::RefreshMapFragment},
 
     {EInventoryInfo, &InventoryManager::OnRoleInventoryData},
     {EInventoryItemList, &InventoryManager::OnRoleInventoryItemData60002},

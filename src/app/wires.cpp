@@ -14,6 +14,7 @@
 #include "screens/worldmap/world_map.h"
 #include "stores/forge_status.h"
 #include "stores/skills.h"
+#include "world/adventures/adventure_run.h"
 #include "world/dungeons/dungeon_run.h"
 #include "world/dungeons/team_match.h"
 #include "world/maps/other_players.h"
@@ -57,6 +58,7 @@ void ConnectWires() {
     DungeonDialog::GetInstance().Hide();
     MatchDialog::GetInstance().Hide();  // its company stands on the map now
   });
+  AdventureRunManager::GetInstance().onRunEntered.Add([] { DungeonDialog::GetInstance().Hide(); });
   MatchManager::GetInstance().onMatchShown.Add(
       [](const proto::MatchData* match) { MatchDialog::GetInstance().Refresh(match); });
 

@@ -24,14 +24,17 @@ constexpr AdventureNodeType kDoors[] = {AdventureNodeType::Material, AdventureNo
 constexpr std::int64_t kSecond = 1000;
 constexpr std::int64_t kFirstPiecesAfter = 20 * kSecond;  // on a map where there are any
 constexpr std::int64_t kNextPiecesAfter = 120 * kSecond;
+constexpr std::int64_t kLongestRun = 1200 * kSecond;
 
 // A client that still reports what was before after so long never got the last message.
 constexpr std::int64_t kLostAfter = 5000;
 
+constexpr int kElsewhere = -1;  // in a fight that has a map of its own
+
 struct TreasureMap {
   std::vector<std::int64_t> pieces;  // none: nothing lies about
   std::int64_t nextAt = 0;           // 0: not on such a map yet
-  int shownOn = 0;                   // the map for which the client knows of them
+  int shownOn = 0;                   // the map for which the client knows of them, or kElsewhere
 };
 
 // The monsters of a room as they are drawn, in the order of the status.
@@ -39,6 +42,7 @@ struct Run {
   proto::AdventureStatus status;  // its id is 0 without a run
   std::vector<MobInfoValue> normal, special, boss, global;
   std::int64_t sentAt = 0;
+  std::int64_t startedAt = 0;
 };
 
 // Monsters that are the same for everybody, and come back some time after their death.
@@ -77,16 +81,17 @@ void LosePieces(World& world, Role& role) {
 
 void ShowPieces(World& world, Role& role) {
   const Client* client = world.ClientOf(role);
-  if (!client || !client->isInWorld || role.isAway) return;
+  if (!client || !client->isInWorld) return;
   TreasureMap& map = NoteOf<TreasureMap>(role);
-  const bool isPlace = AdventureOf(world, role) != nullptr;
+  const int ground = role.isAway ? kElsewhere : role.state().mapindex();
+  const bool isPlace = ground != kElsewhere && AdventureOf(world, role);
   if (isPlace && map.nextAt == 0) map.nextAt = world.Now() + kFirstPiecesAfter;
   if (isPlace && map.pieces.empty() && world.Now() >= map.nextAt) {
     for (int i = 0; i < kPieces; ++i) map.pieces.push_back(world.NextNumber());
     map.shownOn = 0;
   }
-  if (map.pieces.empty() || map.shownOn == role.state().mapindex()) return;
-  map.shownOn = role.state().mapindex();
+  if (map.pieces.empty() || map.shownOn == ground) return;
+  map.shownOn = ground;
   // Elsewhere nothing lies on the ground, but the player keeps what he has picked up.
   SendPieces(world, role, isPlace ? map.pieces : std::vector<std::int64_t>(), kPieces);
 }
@@ -257,6 +262,13 @@ Reward CountAllKills(World& world, Role& role, const proto::AdventureStatus& rep
   return reward;
 }
 
+void EndLateRun(World& world, Role& role) {
+  Run& run = NoteOf<Run>(role);
+  if (run.status.id() == 0 || world.Now() - run.startedAt < kLongestRun) return;
+  run = {};
+  world.Send(role, EAdventureOver);
+}
+
 // --- Requests.
 
 void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
@@ -270,6 +282,7 @@ void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
   LosePieces(world, role);
   BreakOff(world, role);
   Run& run = NoteOf<Run>(role);
+  run.startedAt = world.Now();
   run.status.set_id(world.NextNumber());
   run.status.set_index(adventure->index.Value());
   EnterRoom(world, run, *adventure, 0);
@@ -334,7 +347,10 @@ Topic AdventureTopic() {
                      {EDestroyMapFragment, &OnDestroyPieces}},
           .passTime =
               [](World& world) {
-                for (auto& [id, role] : world.roles) ShowPieces(world, role);
+                for (auto& [id, role] : world.roles) {
+                  EndLateRun(world, role);
+                  ShowPieces(world, role);
+                }
               },
           .breakOff =
               [](World&, Role& role) {

@@ -2,6 +2,10 @@
 
 #include "base/read_values.h"
 #include "engine/data/views.h"
+#include "world/adventures/adventure_doors.h"
+#include "world/adventures/adventure_progress.h"
+#include "world/adventures/fragment_puzzle.h"
+#include "world/adventures/map_fragments.h"
 #include "world/bosses/boss_health_dialog.h"
 #include "world/bosses/guild_boss_state.h"
 #include "world/bosses/time_left_dialog.h"
@@ -36,6 +40,12 @@ void RegisterWorld(engine::Views& views) {
   views.Register<GuildBossStateDialog>();
   views.Register<CommonBossStateDialog>();
   views.Register<DungeonProgressDialog>();
+  views.Register<AdventureProgressDialog>();
+  views.Register<AdventureDoor>();
+  views.Register<AdventureDoorManager>();
+  views.Register<MapFragment>();
+  views.Register<AdventureMapFragmentManager>();
+  views.Register<CombineMapDialog>();
   views.Register<FriendPkDialog>();
   views.Register<PkProgressDialog>();
   views.Register<NewbieGuideModule>();

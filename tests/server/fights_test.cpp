@@ -138,6 +138,14 @@ TEST_F(FightsTest, PlayersAreFoundForADungeon) {
   EXPECT_THAT(ann->Ask(EMatchStatus), IsEmpty());
 }
 
+// The whole map that lies where an adventure begins.
+proto::Int64Array2Data FindMap(Device& finder) {
+  proto::Int64Array2Data pieces;
+  const auto found = finder.Last<proto::AdventureMapFragmentData>(EMapFragment);
+  for (const auto& piece : found.adventuremapfragmentvalues()) pieces.add_values(piece.version());
+  return pieces;
+}
+
 TEST_F(FightsTest, AdventuresLeadThroughTwoDoors) {
   const auto ann = Join("Ann");
   Raise(*ann);
@@ -147,9 +155,7 @@ TEST_F(FightsTest, AdventuresLeadThroughTwoDoors) {
   ann->Hear();
   now += 20'000;
   EXPECT_THAT(ann->Hear(), ElementsAre(EMapFragment));
-  const auto found = ann->Last<proto::AdventureMapFragmentData>(EMapFragment);
-  proto::Int64Array2Data pieces;
-  for (const auto& piece : found.adventuremapfragmentvalues()) pieces.add_values(piece.version());
+  const proto::Int64Array2Data pieces = FindMap(*ann);
   ASSERT_EQ(pieces.values_size(), 4);
   proto::Int64Array2Data wrong = pieces;
   wrong.mutable_values()->SwapElements(0, 1);
@@ -178,6 +184,20 @@ TEST_F(FightsTest, AdventuresLeadThroughTwoDoors) {
   EXPECT_EQ(ann->Last<proto::AdventureStatus>(EAdventureStatus).bossmobdamages_size(), 1);
   EXPECT_THAT(win_room(), Contains(EAdventureOver));
   EXPECT_THAT(win_room(), ElementsAre(EAdventureOver));
+}
+
+TEST_F(FightsTest, AnAdventureEndsWithItsTime) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  WithRole(*ann, [](server::World& world, server::Role& role) {
+    server::EnterMap(world, role, kAdventureMap);
+  });
+  ann->Hear();
+  now += 20'000;
+  ann->Hear();
+  ann->Ask(EUseMapFragment, FindMap(*ann));
+  now += 1'200'000;
+  EXPECT_THAT(ann->Hear(), ElementsAre(EAdventureOver));
 }
 
 TEST_F(FightsTest, AWanderingBossDiesForAllWhoFightIt) {

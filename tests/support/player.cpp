@@ -123,7 +123,8 @@ bool Player::CanTap(const engine::Control& control) {
 
 void Player::TapGround(engine::Vec2 place) {
   const engine::Vec2 pixel = painter.main_camera()->ToScreen(place);
-  EXPECT_EQ(screen.FindControl(screen.FromPixels(pixel)), nullptr);
+  const engine::Control* control = screen.FindControl(screen.FromPixels(pixel));
+  EXPECT_EQ(control, nullptr) << control->object().name();
   TapAt(pixel);
 }
 

@@ -3,12 +3,17 @@
 #include "core/text/language.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
+#include "ui/notice_dialog.h"
+#include "world/adventures/adventure_run.h"
+#include "world/adventures/map_fragments.h"
+#include "world/maps/map_entry.h"
 #include "world/mobs/mob_spawner.h"
 
 namespace game {
 
 void UiSpawnMobNumController::SetupDialog() {
   btHelp->on_click.Add({this, &UiSpawnMobNumController::ToggleHelp});
+  btPicked->on_click.Add({this, &UiSpawnMobNumController::TogglePickedPanel});
   btUp->on_click.Add({this, &UiSpawnMobNumController::IncreaseCount});
   btDown->on_click.Add({this, &UiSpawnMobNumController::DecreaseCount});
   btShowLocalPlayer->on_click.Add([this] { onShowLocalPlayers.Fire(); });
@@ -17,6 +22,23 @@ void UiSpawnMobNumController::SetupDialog() {
 
 void UiSpawnMobNumController::ToggleHelp() {
   helpPanel->SetShown(!helpPanel->shown());
+}
+
+void UiSpawnMobNumController::TogglePickedPanel() {
+  if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
+  combinePanel->SetShown(!combinePanel->shown());
+}
+
+void UiSpawnMobNumController::RefreshPickNumber() {
+  const std::size_t count = AdventureMapFragmentManager::GetInstance().GetPickedList().size();
+  txPickedNumber->SetText(engine::Format("{0}", count));
+  btPicked->object().SetShown(count > 0);
+  if (count == 0) combinePanel->SetShown(false);
+}
+
+void UiSpawnMobNumController::Hide() {
+  BaseDialog::Hide();
+  combinePanel->SetShown(false);
 }
 
 void UiSpawnMobNumController::IncreaseCount() {
@@ -38,7 +60,7 @@ void UiSpawnMobNumController::SetMaxValue(int count) {
   if (count < chosenCount_) {
     chosenCount_ = count;
     txCurrentNum->SetText(engine::Format("x{0}", count));
-    MobSpawnManager::GetInstance().SetMaxSpawnCount(count);
+    PassOnCount();
   }
   RefreshCountColour();
 }
@@ -46,7 +68,12 @@ void UiSpawnMobNumController::SetMaxValue(int count) {
 void UiSpawnMobNumController::RefreshCountView() {
   txCurrentNum->SetText(chosenCount_ < 1 ? "--" : engine::Format("x{0}", chosenCount_));
   RefreshCountColour();
+  PassOnCount();
+}
+
+void UiSpawnMobNumController::PassOnCount() const {
   MobSpawnManager::GetInstance().SetMaxSpawnCount(chosenCount_);
+  AdventureRunManager::GetInstance().SetSpawnLimit(chosenCount_);
 }
 
 void UiSpawnMobNumController::RefreshCountColour() {

@@ -22,6 +22,9 @@ class UiSpawnMobNumController : public BaseDialog<UiSpawnMobNumController> {
   void SetChallengeLife(int points);    // what pays for battles on the map
   void SetAfkMode(bool on);             // shows both
   void SetLocalPlayerList(bool shown);  // the way to the players on this map
+  void RefreshPickNumber();             // of the pieces of a torn map
+  // With the pieces, which are laid out from here.
+  void Hide() override;
 
   engine::Event<> onShowLocalPlayers;
 
@@ -30,22 +33,27 @@ class UiSpawnMobNumController : public BaseDialog<UiSpawnMobNumController> {
   engine::Handle<engine::Label> txCurrentNum;
   engine::Handle<engine::Button> btHelp;
   engine::Handle<engine::Object> helpPanel;
+  engine::Handle<engine::Button> btPicked;
+  engine::Handle<engine::Label> txPickedNumber;
+  engine::Handle<engine::Object> combinePanel;
   engine::Handle<engine::Button> btShowLocalPlayer;
   engine::Handle<engine::Label> txChallengeValue;
   engine::Handle<engine::Label> txSpawnSpeed;
 
-  FIELDS(btUp, btDown, txCurrentNum, btHelp, helpPanel, btShowLocalPlayer, txChallengeValue,
-         txSpawnSpeed)
+  FIELDS(btUp, btDown, txCurrentNum, btHelp, helpPanel, btPicked, txPickedNumber, combinePanel,
+         btShowLocalPlayer, txChallengeValue, txSpawnSpeed)
 
  protected:
   void SetupDialog() override;
 
  private:
   void ToggleHelp();
+  void TogglePickedPanel();
   void IncreaseCount();
   void DecreaseCount();
   void RefreshCountView();
   void RefreshCountColour();
+  void PassOnCount() const;
 
   int chosenCount_ = 0;
   int maxCount_ = 1;

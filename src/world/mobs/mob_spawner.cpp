@@ -11,6 +11,7 @@
 #include "engine/scene/runtime.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
+#include "world/adventures/fragment_puzzle.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 #include "world/mobs/mob_counter.h"
@@ -61,13 +62,17 @@ void MobSpawnManager::ClearSpawnedMobs() {
 
 void MobSpawnManager::SetSpawningActive(bool active) {
   UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
+  CombineMapDialog& puzzle = CombineMapDialog::GetInstance();
   counter.SetAfkMode(active);
   if (active) {
     StartSpawnTick();
-    if (IsMapOfMonsters()) counter.Show();
+    if (!IsMapOfMonsters()) return;
+    counter.Show();
+    puzzle.Show();
   } else {
     StopSpawnTick();
     counter.Hide();
+    puzzle.Hide();
     spawnAction_(MobSpawnEvent::NotSpawn);
   }
 }

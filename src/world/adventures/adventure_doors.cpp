@@ -1,0 +1,107 @@
+#include "world/adventures/adventure_doors.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "base/time_helper.h"
+#include "combat/actors/local_hero.h"
+#include "engine/scene/clocks.h"
+#include "engine/scene/object.h"
+#include "engine/scene/runtime.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "ui/item_pool.h"
+
+namespace game {
+
+namespace {
+
+constexpr float kNear = 0.5f;  // the square of a distance
+
+}  // namespace
+
+void AdventureDoor::SetData(const proto::AdventureDoorData& door, const engine::Colour& colour,
+                            const engine::Sprite& sign, const engine::Vec3& position) {
+  door_ = door;
+  spriteRenderer->colour = colour;
+  light2D->colour = colour;
+  icon->sprite = sign;
+  object().SetWorldPosition(position);
+  const engine::Vec3 above = position + engine::Vec3{engine::Chance().Between(-2, 2), 2, 0};
+  icon->object().SetWorldPosition(above);
+  lineRenderer->points = {above, position};
+  lineRenderer->start_colour = {colour.r, colour.g, colour.b, 0};
+  lineRenderer->end_colour = {colour.r, colour.g, colour.b, 0.75f};
+}
+
+void AdventureDoorManager::InitSingleton() {
+  LocalHeroManager::GetInstance().AddHeroMoveListener({this, &AdventureDoorManager::OnHeroMoved});
+}
+
+void AdventureDoorManager::RefreshDoor(const Doors& doors) {
+  doors_.clear();
+  UiItemPool::GetInstance().RecycleAll(adventureDoorTemplate);
+  std::vector<proto::AdventureDoorData> sorted(doors.begin(), doors.end());
+  std::ranges::stable_sort(sorted, {}, [](const proto::AdventureDoorData& door) {
+    return std::tuple(-std::int64_t{door.doortype()}, door.doorrarity());
+  });
+  const std::vector<engine::Vec3> places = DrawPlaces(sorted.size());
+  for (std::size_t i = 0; i < places.size(); ++i) ShowDoor(sorted[i], places[i]);
+}
+
+// Never two at one place: doors for which none is left are not shown.
+std::vector<engine::Vec3> AdventureDoorManager::DrawPlaces(std::size_t count) const {
+  std::vector<engine::Vec3> free = randomPositions;
+  std::vector<engine::Vec3> drawn;
+  while (drawn.size() < count && !free.empty()) {
+    const auto place = free.begin() + engine::Chance().Whole(0, static_cast<int>(free.size()));
+    drawn.push_back(*place);
+    free.erase(place);
+  }
+  return drawn;
+}
+
+void AdventureDoorManager::ShowDoor(const proto::AdventureDoorData& door, engine::Vec3 place) {
+  const engine::Sprite sign = GetDoorIcon(door.doortype());
+  if (!sign) return;
+  const engine::Vec2 offset = engine::Chance().InDisc();
+  place += {offset.x, offset.y, 0};
+  // Not where the hero stands already.
+  if (DistanceSquared(place, hero_place_) < kNear) place -= 1.5f * Normalized(place);
+  auto& view = UiItemPool::GetInstance().Get<AdventureDoor>(adventureDoorTemplate, nullptr);
+  view.SetData(door, GetDoorColor(door.doorrarity()), sign, place);
+  doors_.push_back(view);
+}
+
+engine::Sprite AdventureDoorManager::GetDoorIcon(int type) const {
+  return KeyValueLookup(adventureNodeTypeSprites, static_cast<AdventureNodeType>(type));
+}
+
+engine::Colour AdventureDoorManager::GetDoorColor(int rarity) const {
+  return KeyValueLookup(rarityColors, static_cast<ItemRarity>(rarity));
+}
+
+void AdventureDoorManager::OnHeroMoved(const engine::Vec3& place) {
+  hero_place_ = place;
+  touch_timer_ = 0;
+  touched_door_.reset();
+  const auto door = std::ranges::find_if(doors_, [&place](const auto& view) {
+    return DistanceSquared(view->object().world_position(), place) < kNear;
+  });
+  if (door != doors_.end()) touched_door_ = (*door)->GetAdventureDoorData().doorindex();
+}
+
+void AdventureDoorManager::OnFixedStep() {
+  constexpr float kStopped = 0.1f;       // seconds
+  constexpr std::int64_t kPause = 1000;  // milliseconds from one request to the next
+  if (!touched_door_) return;
+  touch_timer_ += engine::Clocks::kFixedStep;
+  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
+  if (touch_timer_ <= kStopped || now - last_enter_time_ <= kPause) return;
+  last_enter_time_ = now;
+  HttpApiClient::GetInstance().SendServerMessage(Number(*touched_door_), EAdventureChooseDoor);
+  touched_door_.reset();
+}
+
+}  // namespace game

@@ -1,0 +1,182 @@
+#include "world/adventures/adventure_run.h"
+
+#include <cstddef>
+#include <limits>
+
+#include "combat/actors/combat_module.h"
+#include "combat/battle_modes.h"
+#include "combat/unit/combat_unit.h"
+#include "core/data/content_templates.h"
+#include "core/data/data_store.h"
+#include "core/data/monster_template.h"
+#include "core/game_manager.h"
+#include "engine/scene/clocks.h"
+#include "engine/scene/runtime.h"
+#include "engine/text/numbers.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "stores/roles.h"
+#include "world/adventures/adventure_doors.h"
+#include "world/adventures/adventure_progress.h"
+#include "world/bosses/boss_health_dialog.h"
+#include "world/maps/map_manager.h"
+#include "world/maps/map_module.h"
+#include "world/mobs/mob_counter.h"
+#include "world/party/team.h"
+
+namespace game {
+
+namespace {
+
+constexpr float kReportInterval = 5;  // seconds
+constexpr float kSpawnDelay = 2;      // seconds
+
+const AdventureTemplate* FindRecord(const proto::AdventureStatus& status) {
+  return ScriptObjectManager::GetInstance().GetAdventureTemplate(status.index());
+}
+
+// What waits behind a rare door is tougher.
+void Toughen(CombatUnit& mob, const proto::AdventureDoorData& door) {
+  const int usual = mob.GetState(StateType::MaxHp);
+  const float factor = static_cast<float>(door.doorrarity()) * 0.15f + 1.15f;
+  const int hp = engine::ToInt(factor * static_cast<float>(usual));
+  IntValue& base = mob.setup.states[StateType::MaxHp];
+  base = engine::WrapAdd(base.Value(), engine::WrapSub(hp, usual));
+  mob.RecalculateAttributes();
+  mob.ResetVitals();
+}
+
+}  // namespace
+
+void AdventureRunManager::Init() {
+  BattleModes::GetInstance().Register(
+      BattleMode::kAdventure, {.is_running = [this] { return status_ != nullptr; },
+                               .end = [this](bool travel_back) { EndAdventureRun(travel_back); }});
+}
+
+void AdventureRunManager::ApplyAdventureStatus(const proto::AdventureStatus& status) {
+  if (!FindRecord(status) || !RoleStateManager::GetInstance().CurrentRole()) return;
+  const bool isRunning = status_ != nullptr;
+  status_ = std::make_shared<proto::AdventureStatus>(status);
+  if (isRunning && status.adventuredoordata().empty()) {
+    return map_.Cover({this, &AdventureRunManager::EnterNextRoom});
+  }
+  AdventureProgressDialog::GetInstance().Refresh(status);
+  if (isRunning) {
+    report_timer_ = 0;
+    return AdventureDoorManager::GetInstance().RefreshDoor(status.adventuredoordata());
+  }
+  map_.Take();
+  UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
+  counter.SetMaxValue(CountRoom());
+  counter.Show();
+  AdventureProgressDialog::GetInstance().Show();
+  AdventureDoorManager::GetInstance().RefreshDoor({});
+  map_.Cover({this, &AdventureRunManager::StartRunScene});
+}
+
+// A newer status may have come while the curtain closed.
+void AdventureRunManager::StartRunScene() {
+  onRunEntered.Fire();
+  GameManager::GetInstance().AddFixedUpdateEvent({this, &AdventureRunManager::RunTick});
+  TeamManager::GetInstance().SpawnPartyInFormation(0, 0, 0);
+  const engine::Template& place = FindRecord(*status_)->startBaseMapModule;
+  MapManager::GetInstance().OpenMap(place);
+  const BaseMapModule* map = BaseMapModule::Find(place);
+  spawn_points_ = map ? map->spawnPoints : std::vector<engine::Vec3>();
+  ShowRoom();
+}
+
+void AdventureRunManager::EnterNextRoom() {
+  TeamManager::GetInstance().ScatterParty();
+  ShowRoom();
+  UiSpawnMobNumController::GetInstance().SetMaxValue(CountRoom());
+}
+
+void AdventureRunManager::ShowRoom() {
+  AdventureProgressDialog::GetInstance().Refresh(*status_);
+  AdventureDoorManager::GetInstance().RefreshDoor(status_->adventuredoordata());
+  spawn_timer_ = 0;
+  spawn_pending_ = true;
+}
+
+void AdventureRunManager::RunTick() {
+  if (spawn_pending_) {
+    spawn_timer_ += engine::Clocks::kFixedStep;
+    if (spawn_timer_ >= kSpawnDelay) {
+      spawn_pending_ = false;
+      SpawnWave();
+    }
+  }
+  if (!status_->adventuredoordata().empty()) return;
+  report_timer_ += engine::Clocks::kFixedStep;
+  if (report_timer_ <= kReportInterval) return;
+  report_timer_ = 0;
+  HttpApiClient::GetInstance().SendServerMessage(*status_, EAdventureMobKilled);
+}
+
+void AdventureRunManager::SpawnWave() {
+  mobs_.Clear();
+  if (spawn_points_.empty()) return;
+  const int chosen = engine::Chance().Whole(0, static_cast<int>(spawn_points_.size()));
+  const engine::Vec3 point = spawn_points_[static_cast<std::size_t>(chosen)];
+  int room = spawn_limit_ > 0 ? spawn_limit_.Value() : std::numeric_limits<int>::max();
+  for (auto* group : {status_->mutable_normalmobdamages(), status_->mutable_specialmobdamages(),
+                      status_->mutable_bossmobdamages(), status_->mutable_globalmobdamages()}) {
+    for (proto::MobDamage& kind : *group) {
+      for (int left = kind.mobleftnum(); left > 0 && room > 0; --left, --room) {
+        const engine::Vec2 offset = 2 * engine::Chance().InDisc();
+        SpawnAdventureMob(kind, point + engine::Vec3{offset.x, offset.y, 0});
+      }
+    }
+  }
+}
+
+void AdventureRunManager::SpawnAdventureMob(proto::MobDamage& kind, const engine::Vec3& position) {
+  CombatModule* mob = mobs_.Spawn({status_, &kind}, position);
+  if (!mob) return;
+  if (status_->has_currentadventuredoordata()) {
+    Toughen(*mob->GetCombat(), status_->currentadventuredoordata());
+  }
+  const MonsterTemplate& monster =
+      *ScriptObjectManager::GetInstance().GetMonsterTemplate(kind.mobindex());
+  if (monster.isBossHpBar) CommonBossStateDialog::GetInstance().AddBossCombat(monster, *mob);
+}
+
+void AdventureRunManager::OnKill() {
+  report_timer_ = kReportInterval - 0.5f;
+  if (mobs_.AreDead() && CountRoom() > 0) {
+    spawn_timer_ = kSpawnDelay - 0.5f;
+    spawn_pending_ = true;
+  }
+  AdventureProgressDialog::GetInstance().Refresh(*status_);
+}
+
+void AdventureRunManager::OnMobCleared(const proto::Int32Data& monster) {
+  if (!status_) return;
+  mobs_.EndKind(monster.value());
+  if (mobs_.AreDead()) report_timer_ = kReportInterval - 0.5f;
+}
+
+// Without those that are the same for everybody: nobody must kill these.
+int AdventureRunManager::CountRoom() const {
+  int left = 0;
+  for (const auto* group :
+       {&status_->normalmobdamages(), &status_->specialmobdamages(), &status_->bossmobdamages()}) {
+    for (const proto::MobDamage& kind : *group) left = engine::WrapAdd(left, kind.mobleftnum());
+  }
+  return left;
+}
+
+void AdventureRunManager::EndAdventureRun(bool travel_back) {
+  if (!status_) return;
+  AdventureDoorManager::GetInstance().RefreshDoor({});
+  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &AdventureRunManager::RunTick});
+  mobs_.Clear();
+  status_.reset();
+  AdventureProgressDialog::GetInstance().Hide();
+  CommonBossStateDialog::GetInstance().Hide();
+  map_.GiveBack(travel_back);
+}
+
+}  // namespace game

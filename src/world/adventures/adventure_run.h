@@ -1,0 +1,62 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "base/singletons.h"
+#include "base/values.h"
+#include "engine/scene/event.h"
+#include "engine/text/vectors.h"
+#include "proto/default_data.pb.h"
+#include "proto/game_data.pb.h"
+#include "world/maps/borrowed_map.h"
+#include "world/mobs/counted_mobs.h"
+
+namespace game {
+
+// An adventure: rooms full of monsters, and between them doors of which the player chooses one. The
+// server leads from room to room. Here a room's monsters come in waves, their deaths are counted in
+// the server's own status, and that goes back to it every 5 seconds and soon after a kill. All
+// rooms are fought on the same map.
+class AdventureRunManager : public LazySingleton<AdventureRunManager> {
+ public:
+  // None outside; set already while the curtain closes.
+  const proto::AdventureStatus* GetAdventureStatus() const { return status_.get(); }
+
+  void EndAdventureRun(bool travel_back);
+  // Monsters in one wave; 0: all at once.
+  void SetSpawnLimit(int count) { spawn_limit_ = count; }
+
+  // --- Messages.
+  // The beginning, doors to choose from, or the next room.
+  void ApplyAdventureStatus(const proto::AdventureStatus& status);
+  // Somebody else has killed a monster that is the same for everybody.
+  void OnMobCleared(const proto::Int32Data& monster);
+  void OnAdventureOver() { EndAdventureRun(true); }
+
+  engine::Event<> onRunEntered;  // behind the curtain, before anything changes there
+
+ protected:
+  void Init() override;
+
+ private:
+  void StartRunScene();
+  void EnterNextRoom();
+  void ShowRoom();
+  void RunTick();
+  void SpawnWave();
+  void SpawnAdventureMob(proto::MobDamage& kind, const engine::Vec3& position);
+  void OnKill();
+  int CountRoom() const;
+
+  BorrowedMap map_{"AdventureRun"};
+  std::shared_ptr<proto::AdventureStatus> status_;
+  CountedMobs mobs_{{this, &AdventureRunManager::OnKill}};
+  std::vector<engine::Vec3> spawn_points_;
+  IntValue spawn_limit_;
+  bool spawn_pending_ = false;
+  float spawn_timer_ = 0;   // seconds towards the next wave
+  float report_timer_ = 0;  // seconds since the last report
+};
+
+}  // namespace game

@@ -1,0 +1,111 @@
+#include "world/adventures/fragment_puzzle.h"
+
+#include "core/text/language.h"
+#include "engine/scene/object.h"
+#include "engine/scene/runtime.h"
+#include "net/api_client.h"
+#include "proto/default_data.pb.h"
+#include "proto/message_ids.h"
+#include "ui/notice_dialog.h"
+#include "world/maps/map_entry.h"
+#include "world/mobs/mob_counter.h"
+
+namespace game {
+
+namespace {
+
+constexpr std::size_t kWholeMap = 4;
+
+bool IsInOrder(const CombineMapDialog::Fragments& fragments) {
+  for (std::size_t i = 0; i < fragments.size(); ++i) {
+    if (fragments[i].index() != static_cast<int>(i)) return false;
+  }
+  return true;
+}
+
+void MoveAt(CombineMapDialog::Fragments& from, std::size_t place, CombineMapDialog::Fragments& to) {
+  if (place >= from.size()) return;
+  to.push_back(from[place]);
+  from.erase(from.begin() + static_cast<std::ptrdiff_t>(place));
+}
+
+}  // namespace
+
+void CombineMapDialog::InitDialog() {
+  for (std::size_t i = 0; i < btFilledImages.size(); ++i) {
+    btFilledImages[i]->on_click.Add([this, i] { OnFragmentRemoved(i); });
+  }
+  for (std::size_t i = 0; i < btWaitFillImages.size(); ++i) {
+    btWaitFillImages[i]->on_click.Add([this, i] { OnFragmentPlaced(i); });
+  }
+  AdventureMapFragmentManager::GetInstance().AddOnPickListener(
+      {this, &CombineMapDialog::OnPickedListChanged});
+}
+
+void CombineMapDialog::Show() {
+  BaseDialog::Show();
+  Tilt();
+  CollectPicked();
+}
+
+void CombineMapDialog::Tilt() {
+  const auto turn = [](engine::Object& object, int from, int below) {
+    object.SetTurn(static_cast<float>(engine::Chance().Whole(from, below)));
+  };
+  turn(*main, -60, 60);
+  for (const auto& image : waitFillItem) turn(image->object(), 0, 360);
+}
+
+void CombineMapDialog::CollectPicked() {
+  filled_.clear();
+  waiting_ = AdventureMapFragmentManager::GetInstance().GetPickedList();
+  RefreshFragments();
+}
+
+void CombineMapDialog::OnPickedListChanged(const Fragments& picked) {
+  if (picked.empty()) {
+    Hide();
+  } else if (!object().shown()) {
+    return Show();
+  }
+  CollectPicked();
+}
+
+void CombineMapDialog::OnFragmentPlaced(std::size_t place) {
+  if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
+  MoveAt(waiting_, place, filled_);
+  RefreshFragments();
+  if (filled_.size() != kWholeMap) return;
+  HttpApiClient& server = HttpApiClient::GetInstance();
+  if (!IsInOrder(filled_)) {
+    Notify(Word("拼接失败,碎片销毁"));
+    return server.SendServerCommand(EDestroyMapFragment);
+  }
+  proto::Int64Array2Data map;
+  for (const proto::AdventureMapFragmentValue& fragment : filled_) {
+    map.add_values(fragment.version());
+  }
+  server.SendServerMessage(map, EUseMapFragment);
+  combinePanel->SetShown(false);
+}
+
+void CombineMapDialog::OnFragmentRemoved(std::size_t slot) {
+  MoveAt(filled_, slot, waiting_);
+  RefreshFragments();
+}
+
+void CombineMapDialog::RefreshFragments() {
+  ShowFragments(filledImages, filled_);
+  ShowFragments(waitFillItem, waiting_);
+  UiSpawnMobNumController::GetInstance().RefreshPickNumber();
+}
+
+void CombineMapDialog::ShowFragments(const Images& images, const Fragments& fragments) {
+  const AdventureMapFragmentManager& manager = AdventureMapFragmentManager::GetInstance();
+  for (std::size_t i = 0; i < images.size(); ++i) {
+    if (i < fragments.size()) images[i]->SetSprite(manager.GetPicture(fragments[i].index()));
+    images[i]->object().SetShown(i < fragments.size());
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,118 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <functional>
+
+#include "engine/draw/camera.h"
+#include "engine/scene/object.h"
+#include "engine/scene/scene.h"
+#include "screens/hud/in_game_panel.h"
+#include "server/maps.h"
+#include "server/team.h"
+#include "stores/roles.h"
+#include "support/player.h"
+#include "ui/confirm_dialog.h"
+#include "world/adventures/adventure_doors.h"
+#include "world/adventures/adventure_progress.h"
+#include "world/adventures/adventure_run.h"
+#include "world/adventures/fragment_puzzle.h"
+#include "world/maps/map_entry.h"
+#include "world/maps/map_manager.h"
+#include "world/maps/map_module.h"
+#include "world/mobs/mob_counter.h"
+
+namespace game {
+namespace {
+
+constexpr int kOwlwood = 60;   // pieces of a map lie there
+constexpr int kCurtain = 200;  // steps until it has opened again
+
+template <class T>
+const T* FindOnGround() {
+  for (const auto& top : engine::Scene::Get().tops()) {
+    const T* found = top->shown() ? top->Find<T>() : nullptr;
+    if (found) return found;
+  }
+  return nullptr;
+}
+
+engine::Vec2 PlaceOf(const engine::Component& thing) {
+  const engine::Vec3 place = thing.object().world_position();
+  return {place.x, place.y};
+}
+
+// A role on a map where an adventure begins, too strong for everything there.
+class AdventureRoad : public testing::Test {
+ protected:
+  AdventureRoad() {
+    player.EnterWorld();
+    player.server.With([](server::World& world) {
+      server::Role& role = world.roles.at(world.lastRoleId);
+      role.state().set_level(40);
+      role.state().set_unlock_level(40);
+      role.state().set_strength(2000);
+      role.state().set_constitution(2000);
+      server::SendMember(world, role);
+      server::EnterMap(world, role, kOwlwood);
+    });
+    player.Await(
+        [] { return RoleStateManager::GetInstance().CurrentRole()->mapId.Value() == kOwlwood; });
+  }
+
+  // Walks from piece to piece, and lays them in their order.
+  void Begin() {
+    player.Steps(1000);
+    const AdventureMapFragmentManager& map = AdventureMapFragmentManager::GetInstance();
+    while (map.GetPickedList().size() < 4) {
+      player.Await([] { return FindOnGround<MapFragment>() != nullptr; });
+      const std::size_t picked = map.GetPickedList().size();
+      player.TapGround(PlaceOf(*FindOnGround<MapFragment>()));
+      player.Await([&] { return map.GetPickedList().size() > picked; });
+    }
+    player.Tap(*UiSpawnMobNumController::GetInstance().btPicked);
+    std::vector<int> waiting;
+    for (const auto& piece : map.GetPickedList()) waiting.push_back(piece.index());
+    for (int i = 0; i < 4; ++i) {
+      const auto piece = std::ranges::find(waiting, i);
+      const auto place = static_cast<std::size_t>(piece - waiting.begin());
+      player.Tap(*CombineMapDialog::GetInstance().btWaitFillImages[place]);
+      waiting.erase(piece);
+    }
+    player.Await([this] { return run.GetAdventureStatus() != nullptr; });
+    player.Steps(kCurtain);
+  }
+
+  bool IsHome() {
+    const bool isAway = player.server.With(
+        [](server::World& world) { return world.roles.at(world.lastRoleId).isAway; });
+    return !isAway && !MapEntryManager::GetInstance().IsBusy();
+  }
+
+  Player player;
+  const AdventureRunManager& run = AdventureRunManager::GetInstance();
+};
+
+TEST_F(AdventureRoad, LeadsThroughTwoDoorsToItsEnd) {
+  Begin();
+  for (int room = 1; room <= 2; ++room) {
+    player.Await([] { return FindOnGround<AdventureDoor>() != nullptr; });
+    player.TapGround(PlaceOf(*FindOnGround<AdventureDoor>()));
+    player.Await([&] { return run.GetAdventureStatus()->roomindex() == room; });
+    player.Steps(kCurtain);
+  }
+  player.Await([this] { return IsHome(); });
+}
+
+TEST_F(AdventureRoad, OutlastsTheConnectionAndCanBeLeft) {
+  Begin();
+  player.server.Disconnect();
+  player.Await([] { return FindOnGround<AdventureDoor>() != nullptr; });
+  player.Tap(*AdventureProgressDialog::GetInstance().btExit);
+  player.Tap(*ConfirmDialog::GetInstance().btOk);
+  player.Await([this] { return IsHome(); });
+  player.Steps(5500);  // until there are pieces again
+  Begin();             // free for the next
+}
+
+}  // namespace
+}  // namespace game

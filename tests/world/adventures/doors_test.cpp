@@ -1,0 +1,103 @@
+#include <gmock/gmock.h>
+
+#include <vector>
+
+#include "../maps/world_test.h"
+#include "combat/actors/combat_module.h"
+#include "combat/actors/local_hero.h"
+#include "combat/actors/movement.h"
+#include "engine/scene/object.h"
+#include "world/adventures/adventure_doors.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+class DoorsTest : public WorldTest {
+ protected:
+  DoorsTest() {
+    Join(Map(kGrassland));
+    client.Steps(60);
+    manager.randomPositions = {{-4, 0, 0}, {4, 0, 0}, {0, 4, 0}};
+  }
+
+  void Offer(const std::vector<std::pair<AdventureNodeType, int>>& offers) {
+    AdventureDoorManager::Doors doors;
+    for (const auto& [kind, rarity] : offers) {
+      proto::AdventureDoorData& door = *doors.Add();
+      door.set_doorindex(doors.size());
+      door.set_doortype(static_cast<int>(kind));
+      door.set_doorrarity(rarity);
+    }
+    manager.RefreshDoor(doors);
+  }
+  std::vector<const AdventureDoor*> Doors() {
+    std::vector<const AdventureDoor*> doors;
+    for (const auto& top : client.runtime.scene.tops()) {
+      const auto* door = top->Find<AdventureDoor>();
+      if (door && top->shown()) doors.push_back(door);
+    }
+    return doors;
+  }
+  std::vector<int> Requests() {
+    std::vector<int> doors;
+    for (const auto& request : client.Sent<proto::Int32Data>(EAdventureChooseDoor)) {
+      doors.push_back(request.value());
+    }
+    return doors;
+  }
+  void PutHero(const engine::Vec3& place) {
+    LocalHeroManager::GetInstance().GetLocalHero()->GetMovementModule()->SetPosition(place.x,
+                                                                                     place.y, 0);
+  }
+
+  AdventureDoorManager& manager = AdventureDoorManager::GetInstance();
+};
+
+TEST_F(DoorsTest, StandApartAndAwayFromTheHero) {
+  using enum AdventureNodeType;
+  PutHero({4, 0, 0});
+  client.runtime.random.ScriptWhole({1, 0, 0});
+  client.runtime.random.ScriptDisc({{0, 0}, {0.5f, 0}, {0, 0}});
+  // By kind, then by rarity. There is no place for the fourth.
+  Offer({{Material, 0}, {Exp, 1}, {SoulStone, 0}, {Exp, 0}});
+  std::vector<engine::Vec3> places;
+  std::vector<int> doors;
+  for (const AdventureDoor* door : Doors()) {
+    places.push_back(door->object().world_position());
+    doors.push_back(door->GetAdventureDoorData().doorindex());
+  }
+  EXPECT_THAT(doors, ElementsAre(3, 4, 2));
+  EXPECT_THAT(places, ElementsAre(engine::Vec3{2.5f, 0, 0}, engine::Vec3{-3.5f, 0, 0},
+                                  engine::Vec3{0, 4, 0}));
+  Offer({{static_cast<AdventureNodeType>(9), 0}});
+  EXPECT_THAT(Doors(), IsEmpty());
+}
+
+TEST_F(DoorsTest, TheOneAtWhichTheHeroStopsOpens) {
+  client.runtime.random.ScriptWhole({0, 0});
+  client.runtime.random.ScriptDisc({{0, 0}, {0, 0}});
+  Offer({{AdventureNodeType::Exp, 0}, {AdventureNodeType::Material, 0}});
+  PutHero({-4, 1, 0});  // beside it
+  client.Steps(10);
+  EXPECT_THAT(Requests(), IsEmpty());
+  PutHero({-4, 0.5f, 0});
+  client.Steps(4);
+  PutHero({0, 0, 0});  // goes on
+  client.Steps(10);
+  EXPECT_THAT(Requests(), IsEmpty());
+  PutHero({-4, 0.5f, 0});
+  client.Steps(7);
+  EXPECT_THAT(Requests(), ElementsAre(1));
+  PutHero({4, 0, 0});
+  client.Steps(40);  // one a second
+  EXPECT_THAT(Requests(), ElementsAre(1));
+  client.Steps(15);
+  EXPECT_THAT(Requests(), ElementsAre(1, 2));
+}
+
+}  // namespace
+}  // namespace game

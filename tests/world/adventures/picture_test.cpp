@@ -1,0 +1,62 @@
+#include "../../screens/hud/hud_test.h"
+#include "combat/actors/combat_module.h"
+#include "combat/actors/local_hero.h"
+#include "combat/actors/movement.h"
+#include "support/see.h"
+#include "world/adventures/adventure_progress.h"
+#include "world/adventures/adventure_run.h"
+#include "world/adventures/fragment_puzzle.h"
+#include "world/mobs/mob_counter.h"
+
+namespace game {
+namespace {
+
+class AdventurePictureTest : public HudTest {
+ protected:
+  AdventurePictureTest() { Enter(Map(kGrassland, {2}), 4); }
+};
+
+TEST_F(AdventurePictureTest, DoorsToChooseFrom) {
+  proto::AdventureStatus status;
+  status.set_index(1);
+  status.set_progress(35);
+  status.mutable_currentadventuredoordata()->set_doorrarity(1);
+  client.Receive(EAdventureStatus, status);
+  client.Steps(200);
+  for (const auto& [kind, rarity] : {std::pair(0, 4), std::pair(2, 1), std::pair(3, 2)}) {
+    proto::AdventureDoorData& door = *status.add_adventuredoordata();
+    door.set_doortype(kind);
+    door.set_doorrarity(rarity);
+  }
+  client.Receive(EAdventureStatus, status);
+  AdventureProgressDialog& progress = AdventureProgressDialog::GetInstance();
+  See("adventure", progress, [&] { progress.Refresh(status); });
+}
+
+TEST_F(AdventurePictureTest, PiecesOfAMap) {
+  proto::AdventureMapFragmentData data;
+  data.set_fragmentnumber(4);
+  for (int i = 0; i < 4; ++i) {
+    proto::AdventureMapFragmentValue& piece = *data.add_adventuremapfragmentvalues();
+    piece.set_index(i);
+    piece.set_version(i + 1);
+  }
+  client.runtime.random.ScriptWhole({-3, 1, 0, -1, 2, 0, 3, 2, 0, 3, 0, 0});
+  client.Receive(EMapFragment, data);
+  See("fragments_ground", UiSpawnMobNumController::GetInstance());
+  CombatModule& hero = *LocalHeroManager::GetInstance().GetLocalHero();
+  for (const engine::Vec3& place : {engine::Vec3{-3, 1, 0}, engine::Vec3{-1, 2, 0},
+                                    engine::Vec3{3, 2, 0}, engine::Vec3{3, 0, 0}}) {
+    for (int i = 0; i < 30; ++i) {
+      hero.GetMovementModule()->SetPosition(place.x, place.y, 0);
+      client.Step();
+    }
+  }
+  CombineMapDialog& puzzle = CombineMapDialog::GetInstance();
+  engine::Click(*UiSpawnMobNumController::GetInstance().btPicked);
+  for (int i = 0; i < 2; ++i) engine::Click(*puzzle.btWaitFillImages[0]);
+  See("fragments", puzzle);
+}
+
+}  // namespace
+}  // namespace game
