@@ -1,6 +1,9 @@
 #include "goal.h"
 
 #include <benchmark/benchmark.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -81,6 +84,17 @@ Goal Goal::Milliseconds(std::string name, std::string measured, double limit) {
 Goal Goal::Counter(std::string name, std::string measured, std::string counter, double limit) {
   AllWanted().push_back({std::move(name), std::move(measured), {}, std::move(counter), limit});
   return {};
+}
+
+int RunChild() {
+  char program[] = "/proc/self/exe";
+  char argument[] = "--child";
+  char* words[] = {program, argument, nullptr};
+  pid_t process = 0;
+  int status = 0;
+  posix_spawn(&process, program, nullptr, nullptr, words, environ);
+  waitpid(process, &status, 0);
+  return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
 }
 
 int main(int argc, char** argv) {

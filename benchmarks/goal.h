@@ -20,3 +20,6 @@ class Goal {
 // For what a whole process must be measured for: the program started anew with --child runs this
 // and nothing else.
 inline std::function<void()> child;
+
+// Runs it and returns its exit code.
+int RunChild();

@@ -1,6 +1,4 @@
 #include <benchmark/benchmark.h>
-#include <spawn.h>
-#include <sys/wait.h>
 
 #include <chrono>
 #include <cstdlib>
@@ -11,8 +9,6 @@
 #include "core/text/language.h"
 #include "engine/draw/canvas.h"
 #include "goal.h"
-
-extern char** environ;
 
 namespace game {
 namespace {
@@ -31,15 +27,8 @@ void Start(benchmark::State& state) {
   using Clock = std::chrono::steady_clock;
   double seconds = 0;
   for (auto _ : state) {
-    char program[] = "/proc/self/exe";
-    char argument[] = "--child";
-    char* words[] = {program, argument, nullptr};
     const Clock::time_point begin = Clock::now();
-    pid_t process = 0;
-    int status = 0;
-    posix_spawn(&process, program, nullptr, nullptr, words, environ);
-    waitpid(process, &status, 0);
-    if (status != 0) state.SkipWithError("the client did not start");
+    if (RunChild() != 0) state.SkipWithError("the client did not start");
     seconds = std::chrono::duration<double>(Clock::now() - begin).count();
   }
   state.counters["seconds"] = seconds;

@@ -1,8 +1,11 @@
 #include <benchmark/benchmark.h>
 #include <time.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <cstdint>
+#include <cstdlib>
+#include <fstream>
 #include <memory>
 #include <string>
 
@@ -51,7 +54,8 @@ class Player {
     engine::Click(*roles->btJoinGame);
     // The first picture of the world takes some 0.1 s, while the player waits for it anyway.
     while (!client_.runtime.scene.FindFirst<InGamePanel>()) Frame();
-    for (int i = 0; i < 3; ++i) Frame();
+    // The opening picture fades away in front of it.
+    for (int i = 0; i < kFramesPerSecond; ++i) Frame();
   }
 
   // How long it took, in milliseconds.
@@ -71,20 +75,44 @@ class Player {
 
 // A minute in which waves come and go and the level rises. The label tells when it was slowest.
 void Play(benchmark::State& state) {
+  constexpr int kFrames = 60 * kFramesPerSecond;
   double slowest = 0;
+  double all = 0;
   for (auto _ : state) {
     Player player;
-    for (int frame = 0; frame < 60 * kFramesPerSecond; ++frame) {
+    for (int frame = 0; frame < kFrames; ++frame) {
       const double time = player.Frame();
+      all += time;
       if (time <= slowest) continue;
       slowest = time;
       state.SetLabel("frame " + std::to_string(frame));
     }
   }
   state.counters["slowest"] = slowest;
+  state.counters["average"] = all / kFrames;
 }
 BENCHMARK(Play)->Name("play")->Iterations(1)->Unit(benchmark::kMillisecond);
-const Goal kSlowestFrame = Goal::Counter("slowest_frame", "play", "slowest", 16);
+// The settings offer 144 pictures a second.
+const Goal kSlowestFrame = Goal::Counter("slowest_frame", "play", "slowest", 6.9);
+const Goal kFrame = Goal::Counter("frame", "play", "average", 2.6);
+
+// What a process with the game in it holds after ten seconds in the world, in megabytes, as its
+// exit code. The local server is in there, too.
+void HoldWorld() {
+  Player player;
+  for (int frame = 0; frame < 10 * kFramesPerSecond; ++frame) player.Frame();
+  std::ifstream sizes("/proc/self/statm");
+  long pages = 0;
+  sizes >> pages >> pages;  // the second number is what lies in memory
+  std::_Exit(static_cast<int>(pages * sysconf(_SC_PAGESIZE) >> 20));
+}
+const bool kChild = (child = &HoldWorld, true);
+
+void Memory(benchmark::State& state) {
+  for (auto _ : state) state.counters["megabytes"] = RunChild();
+}
+BENCHMARK(Memory)->Name("memory")->Iterations(1);
+const Goal kMemory = Goal::Counter("memory", "memory", "megabytes", 80);
 
 }  // namespace
 }  // namespace game

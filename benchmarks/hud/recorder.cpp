@@ -68,6 +68,11 @@ int SDL_SetRenderDrawColor(SDL_Renderer* renderer, Uint8 r, Uint8 g, Uint8 b, Ui
   return Call(behind, renderer, r, g, b, a);
 }
 
+int SDL_SetRenderDrawBlendMode(SDL_Renderer* renderer, SDL_BlendMode mode) {
+  static const auto behind = Behind(&SDL_SetRenderDrawBlendMode, "SDL_SetRenderDrawBlendMode");
+  return Call(behind, renderer, mode);
+}
+
 int SDL_RenderFillRect(SDL_Renderer* renderer, const SDL_Rect* rect) {
   static const auto behind = Behind(&SDL_RenderFillRect, "SDL_RenderFillRect");
   return Call(behind, renderer, rect);

@@ -6,11 +6,14 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <optional>
 #include <stdexcept>
 #include <utility>
 #include <vector>
 
+#include "engine/draw/blend.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/stretched.h"
 #include "engine/text/log.h"
 #include "engine/text/numbers.h"
 
@@ -32,6 +35,11 @@ int Round(float value) {
 
 Uint8 Byte(float part) {
   return static_cast<Uint8>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
+}
+
+Colour FromPixel(Uint32 pixel) {
+  const auto part = [pixel](int shift) { return static_cast<float>(pixel >> shift & 255) / 255; };
+  return {part(16), part(8), part(0), part(24)};
 }
 
 SDL_Color ToSdl(const Colour& colour) {
@@ -75,6 +83,8 @@ struct Canvas::Target {
   std::unique_ptr<SDL_Window, CloseWindow> window;
   Surface memory;  // in place of a window
   std::shared_ptr<SDL_Renderer> renderer;
+  bool has_no_card = false;  // SDL's own renderer does the work
+  Stretched stretched;
 
   SDL_Rect middle = {};
   View view;
@@ -82,7 +92,8 @@ struct Canvas::Target {
   // view moves.
   int origin_x = 0;
   int origin_y = 0;
-  std::vector<SDL_Rect> clips;  // the last one holds; the first is the whole picture
+  std::vector<SDL_Rect> clips;      // the last one holds; the first is the whole picture
+  std::optional<SDL_Color> ground;  // still to be laid
   std::string save_to;
   std::unique_ptr<Picture> glow;
   std::unique_ptr<SDL_Texture, FreeWith<SDL_DestroyTexture>> shade;
@@ -121,18 +132,11 @@ struct Canvas::Target {
 
   bool IsVisible(const SDL_Rect& rect) const { return SDL_HasIntersection(&rect, &clips.back()); }
 
-  // Where nothing shines through, pixels are copied, which takes a fraction of the time.
-  static void ChooseBlending(SDL_Texture* texture, Picture& picture, const SDL_Rect& part,
-                             const Colour& colour) {
-    const bool covers = colour.a >= 1 && picture.IsOpaque(part);
-    SDL_SetTextureBlendMode(texture, covers ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-  }
-
-  // Fills a rectangle of a space with a part of a texture, or with plain colour without one.
-  void Fill(SDL_Texture* texture, const SDL_Rect& source, const Object::Space& space,
-            const Rect& rect, const Colour& colour) {
+  // Fills a rectangle of a space with a part of a picture, or with plain colour without one.
+  void Fill(Picture* picture, const SDL_Rect& source, const Object::Space& space, const Rect& rect,
+            const Colour& colour) {
     if (space.b != 0 || space.c != 0) {
-      FillTurned(texture, source, space, rect, colour);
+      FillTurned(picture ? picture->TextureFor(renderer) : nullptr, source, space, rect, colour);
       return;
     }
     const int left = X(space.origin.x + space.a * rect.x);
@@ -141,26 +145,71 @@ struct Canvas::Target {
     const int top = Y(space.origin.y + space.d * (rect.y + rect.height));
     const SDL_Rect place = {std::min(left, right), std::min(top, bottom), std::abs(right - left),
                             std::abs(bottom - top)};
-    const int flip =
-        (right < left ? SDL_FLIP_HORIZONTAL : 0) | (bottom < top ? SDL_FLIP_VERTICAL : 0);
-    Copy(texture, source, place, colour, static_cast<SDL_RendererFlip>(flip));
-  }
-
-  void Copy(SDL_Texture* texture, const SDL_Rect& source, const SDL_Rect& place,
-            const Colour& colour, SDL_RendererFlip flip = SDL_FLIP_NONE) {
-    if (!IsVisible(place)) return;
-    const SDL_Color tint = ToSdl(colour);
-    if (!texture) {
-      SDL_SetRenderDrawColor(renderer.get(), tint.r, tint.g, tint.b, tint.a);
-      SDL_RenderFillRect(renderer.get(), &place);
+    if (!picture) {
+      FillPlain(place, ToSdl(colour));
       return;
     }
+    const int flip =
+        (right < left ? SDL_FLIP_HORIZONTAL : 0) | (bottom < top ? SDL_FLIP_VERTICAL : 0);
+    Copy(*picture, source, place, colour, flip);
+  }
+
+  // The ground comes with the first thing that is drawn, unless that covers all of it: a map does.
+  void LayGround(const SDL_Rect& first = {}, bool opaque = false) {
+    if (!ground) return;
+    const SDL_Color colour = *std::exchange(ground, std::nullopt);
+    const SDL_Rect& all = clips.back();
+    SDL_Rect covered = {};
+    SDL_IntersectRect(&first, &all, &covered);
+    if (opaque && clips.size() == 1 && SDL_RectEquals(&covered, &all)) return;
+    SDL_SetRenderDrawBlendMode(renderer.get(), SDL_BLENDMODE_NONE);
+    SDL_SetRenderDrawColor(renderer.get(), colour.r, colour.g, colour.b, 255);
+    SDL_RenderFillRect(renderer.get(), nullptr);
+  }
+
+  void FillPlain(const SDL_Rect& place, const SDL_Color& colour) {
+    if (colour.a == 0 || !IsVisible(place)) return;
+    LayGround(place, colour.a == 255);
+    SDL_SetRenderDrawBlendMode(renderer.get(),
+                               colour.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    SDL_SetRenderDrawColor(renderer.get(), colour.r, colour.g, colour.b, colour.a);
+    SDL_RenderFillRect(renderer.get(), &place);
+  }
+
+  void Copy(Picture& picture, SDL_Rect source, const SDL_Rect& place, const Colour& colour,
+            int flip = SDL_FLIP_NONE) {
+    if (!IsVisible(place)) return;
+    const Picture::Piece& piece = picture.Look(source);
+    if (piece.plain) {
+      FillPlain(place, ToSdl(FromPixel(piece.first) * colour));
+      return;
+    }
+    SDL_Texture* texture = nullptr;
+    // Opaque parts are stretched fast, and some are as large as the screen.
+    constexpr int kLarge = 1 << 16;
+    const bool stretches = (source.w != place.w || source.h != place.h) &&
+                           (!piece.opaque || place.w * place.h < kLarge);
+    if (has_no_card && picture.has_pixels() && (stretches || flip != 0)) {
+      texture = stretched.Find(*renderer, picture, source, {place.w, place.h}, flip);
+      if (texture) {
+        source = {0, 0, place.w, place.h};
+        flip = SDL_FLIP_NONE;
+      }
+    }
+    if (!texture) texture = picture.TextureFor(renderer);
+    if (!texture) return;
+    // Where nothing shines through, pixels are copied, which takes a fraction of the time.
+    const SDL_Color tint = ToSdl(colour);
+    const bool covers = piece.opaque && tint.a == 255;
+    LayGround(place, covers);
+    SDL_SetTextureBlendMode(texture, covers ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     SDL_SetTextureColorMod(texture, tint.r, tint.g, tint.b);
     SDL_SetTextureAlphaMod(texture, tint.a);
     if (flip == SDL_FLIP_NONE) {
       SDL_RenderCopy(renderer.get(), texture, &source, &place);
     } else {
-      SDL_RenderCopyEx(renderer.get(), texture, &source, &place, 0, nullptr, flip);
+      SDL_RenderCopyEx(renderer.get(), texture, &source, &place, 0, nullptr,
+                       static_cast<SDL_RendererFlip>(flip));
     }
   }
 
@@ -169,6 +218,7 @@ struct Canvas::Target {
     int width = 1;
     int height = 1;
     if (texture) {
+      SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
       SDL_SetTextureColorMod(texture, 255, 255, 255);
       SDL_SetTextureAlphaMod(texture, 255);
       SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
@@ -192,6 +242,8 @@ struct Canvas::Target {
   }
 
   void FillCorners(SDL_Texture* texture, const std::array<SDL_Vertex, 4>& corners) {
+    LayGround();
+    SDL_SetRenderDrawBlendMode(renderer.get(), SDL_BLENDMODE_BLEND);
     constexpr int kTriangles[] = {0, 1, 2, 0, 2, 3};
     SDL_RenderGeometry(renderer.get(), texture, corners.data(), 4, kTriangles, 6);
   }
@@ -199,7 +251,9 @@ struct Canvas::Target {
 
 Canvas::Canvas(std::unique_ptr<Target> target) : target_(std::move(target)) {
   if (!target_->renderer) throw std::runtime_error(SDL_GetError());
-  SDL_SetRenderDrawBlendMode(target_->renderer.get(), SDL_BLENDMODE_BLEND);
+  SDL_RendererInfo info = {};
+  SDL_GetRendererInfo(target_->renderer.get(), &info);
+  target_->has_no_card = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
   target_->Measure();
 }
 
@@ -248,21 +302,17 @@ void Canvas::Begin(const Colour& ground) {
   SDL_RenderSetViewport(renderer, nullptr);
   SDL_RenderSetClipRect(renderer, nullptr);
   target_->Measure();
-  const SDL_Color tint = ToSdl(ground);
   if (target_->middle.x > 0) {
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
     SDL_RenderClear(renderer);
-    SDL_SetRenderDrawColor(renderer, tint.r, tint.g, tint.b, 255);
-    SDL_RenderFillRect(renderer, &target_->middle);
     SDL_RenderSetViewport(renderer, &target_->middle);
-  } else {
-    SDL_SetRenderDrawColor(renderer, tint.r, tint.g, tint.b, 255);
-    SDL_RenderClear(renderer);
   }
+  target_->ground = ToSdl(ground);
   SetView({{static_cast<float>(width()) / 2, static_cast<float>(height()) / 2}, 1});
 }
 
 void Canvas::End() {
+  target_->LayGround();
   SDL_Renderer* renderer = target_->renderer.get();
   if (!target_->save_to.empty()) {
     const Surface read = MakeSurface(width(), height());
@@ -270,6 +320,7 @@ void Canvas::End() {
     Save(*read, std::exchange(target_->save_to, {}));
   }
   SDL_RenderPresent(renderer);
+  target_->stretched.EndFrame();
 }
 
 void Canvas::SetView(const View& view) {
@@ -291,14 +342,11 @@ void Canvas::Draw(const Sprite& sprite, const Object::Space& space, const Colour
   const int shown = part_shown >= 1
                         ? part->width
                         : static_cast<int>(std::ceil(static_cast<float>(part->width) * part_shown));
-  SDL_Texture* texture = part->picture->TextureFor(target_->renderer);
-  if (!texture) return;
   const auto units = [part](float pixels) { return pixels / part->pixels_per_unit; };
   const auto width = static_cast<float>(part->width);
   const auto height = static_cast<float>(part->height);
   const SDL_Rect source = {part->x, part->y, shown, part->height};
-  target_->ChooseBlending(texture, *part->picture, source, colour);
-  target_->Fill(texture, source, space,
+  target_->Fill(part->picture.get(), source, space,
                 {-units(part->pivot.x * width), -units(part->pivot.y * height),
                  units(static_cast<float>(shown)), units(height)},
                 colour);
@@ -312,8 +360,6 @@ void Canvas::DrawStretched(const Sprite& sprite, const Object::Space& space, con
     target_->Fill(nullptr, {}, space, rect, colour);
     return;
   }
-  SDL_Texture* texture = part->picture->TextureFor(target_->renderer);
-  if (!texture) return;
 
   // Where the three columns and rows begin and end, in the picture and in the rectangle. Borders
   // that have no room shrink together.
@@ -331,8 +377,7 @@ void Canvas::DrawStretched(const Sprite& sprite, const Object::Space& space, con
       const SDL_Rect source = {part->x + columns[column], part->y + part->height - rows[row + 1],
                                columns[column + 1] - columns[column], rows[row + 1] - rows[row]};
       if (source.w <= 0 || source.h <= 0) continue;
-      target_->ChooseBlending(texture, *part->picture, source, colour);
-      target_->Fill(texture, source, space,
+      target_->Fill(part->picture.get(), source, space,
                     {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]}, colour);
     }
   }
@@ -343,22 +388,21 @@ void Canvas::DrawText(const TextLayout& text, const Object::Space& space, Vec2 a
   const float scale = target_->view.scale * std::hypot(space.a, space.b);
   if (colour.a <= 0 || text.size().y * scale < 1) return;
   const TextLayout::Ink& ink = text.InkAt(scale);
-  SDL_Texture* texture = ink.picture->TextureFor(target_->renderer);
-  if (!texture) return;
   const SDL_Rect source = {0, 0, ink.picture->width(), ink.picture->height()};
   if (ink.scale == scale && space.b == 0 && space.a > 0 && space.d > 0) {
     const Vec3 corner = space.ToWorld({at.x, at.y, 0});
     target_->Copy(
-        texture, source,
+        *ink.picture, source,
         {target_->X(corner.x) - ink.margin, target_->Y(corner.y) - ink.margin, source.w, source.h},
         colour);
-    return;
+  } else {
+    const auto units = [&](int pixels) { return static_cast<float>(pixels) / ink.scale; };
+    target_->Fill(ink.picture.get(), source, space,
+                  {at.x - units(ink.margin), at.y - units(source.h - ink.margin), units(source.w),
+                   units(source.h)},
+                  colour);
   }
-  const auto units = [&](int pixels) { return static_cast<float>(pixels) / ink.scale; };
-  target_->Fill(texture, source, space,
-                {at.x - units(ink.margin), at.y - units(source.h - ink.margin), units(source.w),
-                 units(source.h)},
-                colour);
+  ink.picture->LeaveToRenderer();
 }
 
 void Canvas::DrawLine(Vec2 from, Vec2 to, float width, const Colour& from_colour,
@@ -377,6 +421,7 @@ void Canvas::Shade(const Colour& everywhere, const std::vector<Glow>& glows) {
   SDL_Renderer* renderer = target_->renderer.get();
   SDL_Texture* shade = target_->ShadeMap();
   if (!shade) return;
+  target_->LayGround();
   SDL_SetRenderTarget(renderer, shade);
   const SDL_Color dim = ToSdl(everywhere);
   SDL_SetRenderDrawColor(renderer, dim.r, dim.g, dim.b, 255);

@@ -38,6 +38,17 @@ Uint32* PixelRow(const SDL_Surface& surface, int y) {
   return reinterpret_cast<Uint32*>(static_cast<char*>(surface.pixels) + y * surface.pitch);
 }
 
+SDL_Texture* MakeTexture(SDL_Renderer& renderer, SDL_Surface& pixels) {
+  SDL_Texture* texture = SDL_CreateTextureFromSurface(&renderer, &pixels);
+  if (texture) {
+    SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeNearest);
+  } else {
+    LogError(SDL_GetError());
+  }
+  return texture;
+}
+
 Picture::Picture(std::string file) : file_(std::move(file)) {
   std::tie(width_, height_) = ReadSize(file_);
 }
@@ -61,30 +72,31 @@ SDL_Surface& Picture::pixels() {
   return *pixels_;
 }
 
-bool Picture::IsOpaque(const SDL_Rect& part) {
-  const auto [known, is_new] = opaque_.try_emplace({part.x, part.y, part.w, part.h}, true);
-  if (!is_new) return known->second;
+const Picture::Piece& Picture::Look(const SDL_Rect& part) {
+  const auto [known, is_new] = pieces_.try_emplace({part.x, part.y, part.w, part.h});
+  Piece& piece = known->second;
+  if (!is_new) return piece;
   const SDL_Surface& all = pixels();
-  for (int y = part.y; y < part.y + part.h && known->second; ++y) {
-    const Uint32* row = PixelRow(all, y);
-    known->second = std::all_of(row + part.x, row + part.x + part.w,
-                                [](Uint32 pixel) { return pixel >> 24 == 0xFF; });
+  piece.first = PixelRow(all, part.y)[part.x];
+  for (int y = part.y; y < part.y + part.h && (piece.opaque || piece.plain); ++y) {
+    const Uint32* row = PixelRow(all, y) + part.x;
+    piece.opaque &= std::all_of(row, row + part.w, [](Uint32 pixel) { return pixel >> 24 == 255; });
+    piece.plain &=
+        std::all_of(row, row + part.w, [&](Uint32 pixel) { return pixel == piece.first; });
   }
-  return known->second;
+  return piece;
 }
 
 SDL_Texture* Picture::TextureFor(const std::shared_ptr<SDL_Renderer>& renderer) {
   if (renderer_.owner_before(renderer) || renderer.owner_before(renderer_)) {
     renderer_ = renderer;
-    texture_ = SDL_CreateTextureFromSurface(renderer.get(), &pixels());
-    if (texture_) {
-      SDL_SetTextureBlendMode(texture_, SDL_BLENDMODE_BLEND);
-      SDL_SetTextureScaleMode(texture_, SDL_ScaleModeNearest);
-    } else {
-      LogError(SDL_GetError());
-    }
+    texture_ = MakeTexture(*renderer, pixels());
   }
   return texture_;
+}
+
+void Picture::LeaveToRenderer() {
+  if (texture_ && !renderer_.expired()) pixels_.reset();
 }
 
 }  // namespace engine

@@ -182,7 +182,7 @@ const TextLayout::Ink& TextLayout::InkAt(float scale) const {
   // While its size changes, a text is stretched; it is written anew when it has come to rest or has
   // grown much.
   const bool rests = scale == content.last_scale && scale != ink.scale;
-  if (!ink.picture || rests || scale > ink.scale * 1.5f) {
+  if (!ink.picture || ink.picture->lost() || rests || scale > ink.scale * 1.5f) {
     ink.scale = scale;
     // Heavy strokes reach below the last line.
     float growth = 0;

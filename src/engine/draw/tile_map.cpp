@@ -56,7 +56,7 @@ void TileMap::Draw(Canvas& canvas) const {
   const Rect rect = {first_.x, first_.y, static_cast<float>(Columns()),
                      static_cast<float>(rows_.size())};
   if (rect.width == 0) return;
-  if (scale_ != canvas.view().scale) {
+  if (scale_ != canvas.view().scale || ground_.part()->picture->lost()) {
     scale_ = canvas.view().scale;
     // Both edges fall on whole pixels, as the canvas draws them.
     const auto pixels = [this](float start, float length) {
@@ -67,6 +67,7 @@ void TileMap::Draw(Canvas& canvas) const {
                    pixels(space.origin.y + rect.y, rect.height));
   }
   canvas.DrawStretched(ground_, space, rect, animated_colour);
+  ground_.part()->picture->LeaveToRenderer();
 }
 
 }  // namespace engine
