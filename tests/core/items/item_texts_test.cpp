@@ -56,6 +56,29 @@ TEST(ForgeTables, FollowSlotAndLevel) {
   }
 }
 
+TEST(ForgeTables, PriceRepairs) {
+  const struct {
+    EquipmentSlotType slot;
+    ItemRarity rarity;
+    int level;
+    std::optional<int> alone, withMaterial;
+  } kCases[] = {
+      {EquipmentSlotType::MainHands, ItemRarity::Legend, 40, 1280, 320},
+      {EquipmentSlotType::Gloves, ItemRarity::Epic, 50, 1750, 437},
+      {EquipmentSlotType::Ring, ItemRarity::Normal, 1, 1, 1},
+      {EquipmentSlotType::UnKnow, ItemRarity::Normal, 1, {}, {}},
+      {EquipmentSlotType::Ring, ItemRarity::Gem, 1, {}, {}},
+  };
+  for (const auto& [slot, rarity, level, alone, withMaterial] : kCases) {
+    EquipmentTemplate piece;
+    piece.equipmentType = slot;
+    piece.rarity = rarity;
+    piece.level = level;
+    EXPECT_EQ(ItemTexts::GetRepairPrice(piece, false), alone);
+    EXPECT_EQ(ItemTexts::GetRepairPrice(piece, true), withMaterial);
+  }
+}
+
 TEST(ForgeTables, GiveTheHuntingValue) {
   const struct {
     EquipmentSlotType slot;

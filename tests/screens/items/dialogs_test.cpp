@@ -1,0 +1,150 @@
+#include <string>
+#include <vector>
+
+#include "bag.h"
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "engine/ui/input.h"
+#include "proto/numbers.h"
+#include "screens/items/batch_sell.h"
+#include "screens/items/box_opening.h"
+#include "screens/items/forge_dialog.h"
+#include "screens/items/inventory_panel.h"
+#include "screens/items/offer_dialogs.h"
+#include "screens/items/repair_dialog.h"
+
+namespace game {
+namespace {
+
+TEST(Bag, ShowsLockedThingsFirstAndEmptyPlacesLast) {
+  BagClient client;
+  InventoryPanel& bag = client.Bag();
+  proto::RoleInventoryData room;
+  room.set_equipmentslot(6);
+  client.Receive(EInventoryInfo, room);
+  bag.Show();
+  for (const int index : {4, 1, 15, 8}) client.Put(ItemType::Equipment, index);
+  client.Put(ItemType::Equipment, 13, [](auto& piece) { piece.set_islocked(true); });
+
+  std::vector<int> shown;
+  for (const ItemSnapshot& entry : bag.inventoryAdapter->datas) {
+    shown.push_back(entry ? entry->ItemIndex.Value() : 0);
+  }
+  EXPECT_EQ(shown, std::vector({13, 15, 1, 4, 8, 0}));
+  EXPECT_EQ(bag.txSlotNum->text(), "5<#c5c8d0>/6");
+
+  bag.Hide();
+  client.Put(ItemType::Equipment, 2);
+  EXPECT_EQ(bag.inventoryAdapter->datas.size(), 6u) << "rebuilt while hidden";
+}
+
+TEST(ForgeDialog, TellsTheChanceAndForgetsWhoAskedBefore) {
+  BagClient client;
+  client.Put(ItemType::Item, 13, 2);
+  const ItemSnapshot chain = client.Put(ItemType::Equipment, 11);
+  ForgeConfirmDialog& dialog = ForgeConfirmDialog::GetInstance();
+  ForgeAgainPrompt::Open(chain);
+  EXPECT_EQ(dialog.txForgeRate->text(), "成功率: <color=#FFBB33>40.00%</color>");
+  engine::Click(*dialog.tgEnchantScroll);
+  EXPECT_EQ(dialog.txForgeRate->text(), "成功率: <color=#FFBB33>70.00%</color>");
+
+  ForgeAgainPrompt::Open(chain);  // remembers the scroll
+  engine::Click(*dialog.btOk);
+  ASSERT_EQ(client.Sent(EForgeEquipmentV2).size(), 1u);
+  EXPECT_EQ(client.Sent<proto::ForgeV2>(EForgeEquipmentV2)[0].forgetype(), 2);
+
+  proto::ItemData better = *chain->origin;
+  better.set_itemextravalue(1);
+  client.Receive(EInventoryItemUpdate, better);
+  EXPECT_TRUE(dialog.object().shown());
+  better.set_itemextravalue(15);
+  dialog.Hide();
+  client.Receive(EInventoryItemUpdate, better);
+  EXPECT_FALSE(dialog.object().shown());
+}
+
+TEST(RepairDialog, ForgetsTheMaterialOfTheLastPiece) {
+  BagClient client;
+  proto::RoleInventoryData purse;
+  purse.set_gem(1000);
+  client.Receive(EInventoryInfo, purse);
+  const ItemSnapshot broken =
+      client.Put(ItemType::Equipment, 9, [](auto& piece) { piece.set_isbroken(true); });
+  const ItemSnapshot twin = client.Put(ItemType::Equipment, 9);
+  client.Put(ItemType::Equipment, 9, [](auto& piece) { piece.set_islocked(true); });
+  RepairEquipmentDialog& dialog = RepairEquipmentDialog::GetInstance();
+  const auto lastRequest = [&] {
+    const auto message = client.Sent<proto::Int64Array2Data>(ERepairEquipment).back();
+    return std::vector<std::int64_t>(message.values().begin(), message.values().end());
+  };
+
+  dialog.Show(broken);
+  client.Step();
+  ASSERT_EQ(dialog.costListContent->child_count(), 1u) << "locked things are no material";
+  engine::Click(*dialog.costListContent->child(0).Find<engine::Button>());
+  dialog.Show(broken);
+  engine::Click(*dialog.btRepair);
+  EXPECT_EQ(lastRequest(), std::vector<std::int64_t>({broken->Id.Value(), 0}));
+
+  dialog.Show(broken);
+  engine::Click(*dialog.costListContent->child(0).Find<engine::Button>());
+  engine::Click(*dialog.btRepair);
+  EXPECT_EQ(lastRequest(), std::vector<std::int64_t>({broken->Id.Value(), twin->Id.Value()}));
+}
+
+TEST(BoxOpening, StopsWithTheDialog) {
+  BagClient client;
+  client.Put(ItemType::Supplies, 24, 3);
+  AutoOpenBoxDialog& dialog = AutoOpenBoxDialog::GetInstance();
+  dialog.AutoUse(24);
+  client.Steps(1);
+  EXPECT_EQ(client.Sent(EUseItem).size(), 1u);
+  client.Steps(63);
+  EXPECT_EQ(client.Sent(EUseItem).size(), 2u);
+  dialog.Hide();
+  client.Steps(200);
+  EXPECT_EQ(client.Sent(EUseItem).size(), 2u);
+}
+
+TEST(BatchSale, SendsOneRequestASecond) {
+  BagClient client;
+  DeleteListDialog& sale = DeleteListDialog::GetInstance();
+  for (int i = 0; i < 3; ++i) sale.AddItem(client.Put(ItemType::Item, 5 + i));
+  engine::Click(*sale.btSellAll);
+  client.Steps(1);
+  EXPECT_EQ(client.Sent(EDeleteItem).size(), 1u);
+  client.Steps(51);
+  EXPECT_EQ(client.Sent(EDeleteItem).size(), 2u);
+  client.Steps(51);
+  EXPECT_EQ(client.Sent(EDeleteItem).size(), 3u);
+  EXPECT_FALSE(sale.object().shown());
+  EXPECT_FALSE(sale.IsOpened());
+}
+
+TEST(Offer, KeepsThePriceThatThePlayerTyped) {
+  BagClient client;
+  ExchangePutDialog& offer = ExchangePutDialog::GetInstance();
+  offer.Show(client.Put(ItemType::Item, 5, 10));
+  EXPECT_FALSE(offer.btPut->interactable());
+  client.Receive(EExCheckLowestPrice, Numbers({6, 1, 40}));
+  EXPECT_EQ(offer.inputSinglePrice->text(), "") << "of another item";
+
+  offer.inputSinglePrice->on_end_editing.Fire("100");
+  client.Receive(EExCheckLowestPrice, Numbers({5, 1, 40}));
+  EXPECT_EQ(offer.txTotalPrice->text(), "总价: 1,000");
+  EXPECT_EQ(offer.txFee->text(), "- 上架手续费:12\n- 成交手续费:50");
+
+  engine::Click(*offer.tgTargetRole);
+  offer.inputTargetRoleId->SetText("0");
+  engine::Click(*offer.btPut);
+  EXPECT_TRUE(client.Sent(EExPutOnTheShelfV2).empty());
+  offer.inputTargetRoleId->SetText("5000000000");
+  engine::Click(*offer.btPut);
+  const auto sent = client.Sent<proto::ExPutOnTheShelfData>(EExPutOnTheShelfV2);
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0].targetroleid(), 5000000000);
+  EXPECT_EQ(sent[0].itemdata().itemparam(), 10);
+}
+
+}  // namespace
+}  // namespace game
