@@ -138,6 +138,17 @@ std::string FullStateOf(const CombatUnit& unit) {
          engine::Format("- {0}: {1}", Word("狩猎值"), unit.equipmentComponent->huntingValue());
 }
 
+// A place where nothing is worn shows what belongs there.
+void ShowFree(ItemCell& cell, int flag) {
+  cell.Clear();
+  ItemDialog::GetInstance().SetFlag(*cell.icon, flag);
+}
+
+void ShowWorn(ItemCell& cell, const auto& item) {
+  cell.SetItem(item);
+  cell.icon->SetColour({});
+}
+
 }  // namespace
 
 void InventoryPanel::InitPanel() {
@@ -219,15 +230,12 @@ void InventoryPanel::OnWornEquipmentChanged() {
     wornEquipments_[SlotOf(*piece)] = piece;
   }
   for (std::size_t i = 0; i < btEquipments.size(); ++i) {
-    ItemCell& cell = *btEquipments[i];
-    const auto worn = wornEquipments_.find(static_cast<int>(i));
-    const bool isWorn = worn != wornEquipments_.end();
-    if (isWorn) {
-      cell.icon->SetColour({});
-      cell.SetItem(*worn->second);
+    const int slot = static_cast<int>(i);
+    const auto worn = wornEquipments_.find(slot);
+    if (worn == wornEquipments_.end()) {
+      ShowFree(*btEquipments[i], slot + 1);
     } else {
-      cell.Clear();
-      ItemDialog::GetInstance().SetFlag(*cell.icon, static_cast<int>(i) + 1);
+      ShowWorn(*btEquipments[i], *worn->second);
     }
   }
   const auto pet = wornEquipments_.find(kPet);
@@ -244,17 +252,20 @@ void InventoryPanel::OpenWornEquipment(int slot) const {
 }
 
 void InventoryPanel::OnBagDataChanged() {
+  constexpr int kBagFlag = 0;
   const proto::BagData& bags = BagManager::GetInstance().bagData();
   for (std::size_t i = 0; i < btBags.size(); ++i) {
-    ItemCell& cell = *btBags[i];
-    cell.Clear();
     const auto place = static_cast<int>(i);
-    if (place >= bags.bagvalue_size()) continue;
     const ItemTemplate* bag =
-        ScriptObjectManager::GetInstance().GetItemTemplate(bags.bagvalue(place).bagindex());
-    if (!bag) continue;
-    cell.SetItem(*bag);
-    cell.ShowLocked(!CanTakeOff(*bag));
+        place < bags.bagvalue_size()
+            ? ScriptObjectManager::GetInstance().GetItemTemplate(bags.bagvalue(place).bagindex())
+            : nullptr;
+    if (!bag) {
+      ShowFree(*btBags[i], kBagFlag);
+      continue;
+    }
+    ShowWorn(*btBags[i], *bag);
+    btBags[i]->ShowLocked(!CanTakeOff(*bag));
   }
 }
 

@@ -70,7 +70,16 @@ TEST_F(ItemPictures, Bag) {
   See("bag", bag, [&] {
     bag.Show();
     client.Receive(EInventoryEquipmentList, client.pockets[0]);
+    bag.txLevel->SetText("Lv.24 / 魂力:12");
+    bag.txMaxHp->SetText("12400");
+    bag.txMaxMana->SetText("3200");
+    bag.txAttack->SetText("148-266");
+    bag.txDefence->SetText("570");
+    bag.txCritical->SetText("12%");
   });
+  proto::BagData bags;
+  bags.add_bagvalue()->set_bagindex(26);
+  client.Receive(EInventoryBagList, bags);
   bag.tabButtons[3]->SetOn(true);
   See("bag_worn_bags", bag);
 }
