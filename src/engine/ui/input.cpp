@@ -2,13 +2,16 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cmath>
+#include <memory>
 
 #include "engine/draw/canvas.h"
 #include "engine/scene/contain.h"
 #include "engine/scene/object.h"
 #include "engine/scene/runtime.h"
 #include "engine/text/numbers.h"
+#include "engine/text/texts.h"
 #include "engine/ui/box.h"
 #include "engine/ui/screen.h"
 #include "engine/ui/scroll_view.h"
@@ -27,6 +30,15 @@ constexpr KeyName kKeys[] = {
     {SDLK_DELETE, Key::kDelete},  {SDLK_LEFT, Key::kLeft},        {SDLK_RIGHT, Key::kRight},
     {SDLK_HOME, Key::kHome},      {SDLK_END, Key::kEnd},
 };
+
+// What was copied elsewhere, in one line. Codes often come with the end of theirs.
+std::string Copied() {
+  const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+  std::string line(text ? Trim(text.get()) : std::string_view());
+  std::ranges::replace_if(
+      line, [](char byte) { return byte >= 0 && byte < ' '; }, ' ');
+  return line;
+}
 
 Vec2 InCanvas(int x, int y) {
   return Canvas::Get().FromWindow({static_cast<float>(x), static_cast<float>(y)});
@@ -61,6 +73,7 @@ void Input::Take(const SDL_Event& event) {
       Type(event.text.text);
       return;
     case SDL_KEYDOWN:
+      if ((event.key.keysym.mod & KMOD_CTRL) != 0 && event.key.keysym.sym == SDLK_v) Type(Copied());
       for (const KeyName& name : kKeys) {
         if (name.code == event.key.keysym.sym) PressKey(name.key);
       }

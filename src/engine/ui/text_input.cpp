@@ -108,15 +108,18 @@ void TextInput::ShowText() {
   if (!caret_) return;
   caret_->object().SetShown(editing_);
   Box& room = Box::Of(*label_);
-  float aside = 0;
+  Vec2 aside;
   if (editing_) {
     const Vec2 caret = label_->PlaceOf(caret_place_);
     caret_->SetCorner(caret);
     // The text moves aside where the caret would leave the room.
-    const float end = room.rect().x + room.rect().width - caret_->size().x;
-    aside = std::min(0.0f, end - caret.x);
+    const Rect& rect = room.rect();
+    const Vec2 size = caret_->size();
+    aside = {
+        std::min(0.0f, rect.x + rect.width - size.x - caret.x),
+        std::max(0.0f, rect.y - caret.y) + std::min(0.0f, rect.y + rect.height - size.y - caret.y)};
   }
-  room.SetPosition({aside, room.position().y});
+  room.SetPosition(aside);
 }
 
 }  // namespace engine

@@ -141,6 +141,12 @@ TEST_F(ControlsTest, ASliderKeepsToItsRange) {
   EXPECT_THAT(heard, ElementsAre(4, 2, 3, 0));
   slider.SetValue(std::nanf(""));
   EXPECT_EQ(slider.value(), 0);
+
+  // By the half of the knob that stands over.
+  input.PressAt(screen.ToPixels({-210, 0}));
+  input.MoveTo(screen.ToPixels({0, 0}));
+  runtime.Step();
+  EXPECT_EQ(slider.value(), 2);
 }
 
 TEST_F(ControlsTest, ATextIsTypedUntilConfirmedOrLeft) {

@@ -35,8 +35,14 @@ TEST_F(WindowTest, TakesWhatTheWindowReports) {
   input.Take(event);
   event.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_BACKSPACE}};
   input.Take(event);
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  SDL_SetClipboardText(" GIFT-CODE\n");
+  event.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}};
+  input.Take(event);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
   runtime.Step();
-  EXPECT_EQ(root.Find<TextInput>()->text(), "a");
+  EXPECT_EQ(root.Find<TextInput>()->text(), "aGIFT-CODE");
 }
 
 }  // namespace
