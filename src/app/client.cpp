@@ -20,6 +20,7 @@
 #include "screens/character/register.h"
 #include "screens/craft/register.h"
 #include "screens/dungeon/register.h"
+#include "screens/guild/register.h"
 #include "screens/hud/register.h"
 #include "screens/items/register.h"
 #include "screens/login/platform_sign_in.h"
@@ -77,6 +78,7 @@ void SetUpClient() {
   RegisterSettings(views);
   RegisterSocial(views);
   RegisterTeam(views);
+  RegisterGuild(views);
   RegisterDungeon(views);
   RegisterWorldMap(views);
   RegisterHud(views);

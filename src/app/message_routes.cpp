@@ -15,6 +15,11 @@
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "screens/dungeon/dungeon_dialog.h"
+#include "screens/guild/damage_ranking.h"
+#include "screens/guild/guild_creation.h"
+#include "screens/guild/guild_dialog.h"
+#include "screens/guild/hunter_boss.h"
+#include "screens/guild/shared_boss.h"
 #include "screens/items/item_detail.h"
 #include "screens/items/offer_dialogs.h"
 #include "screens/social/black_list.h"
@@ -67,6 +72,12 @@ void OnPlayerInfo(const proto::TeamMemberValue& player) {
 
 void OnOtherPlayerInfo(const proto::OtherPlayerInfo& player) {
   OtherPlayerInfoDialog::GetInstance().Show(player);
+}
+
+void OnGuildInfo(const proto::RoleGuildInfo& guild) {
+  if (guild.guildid() < 1) return GuildCreateDialog::GetInstance().Show();
+  GuildCreateDialog::GetInstance().Hide();  // an invitation may have come first
+  GuildInfoDialog::GetInstance().Show(guild);
 }
 
 void OnGuildInvite(const proto::GuildInviteData& invitation) {
@@ -206,16 +217,21 @@ const Route kRoutes[] = {
     {EGetBlackList, &BlackListDialog::RefreshData},
     {ECheckBlack, &UnKnowRoleDialog::RefreshBlackStatus},
 
+    {ECheckGuildInfo, &OnGuildInfo},
     {EGuildInvite, &OnGuildInvite},
     {EGuildInviteAccept, &ToIdListeners},
+    {EGetGuildMember, &GuildInfoDialog::RefreshGuildMember},
     {EGainGuildExp, &OnGainGuildExp},
 
     {ERoleMail, &ToTypeListeners<proto::RoleMail>},
 
+    {EGuildBossChallengeLeftTimes, &GuildHunterBossDialog::RefreshLeftTimes},
     {EGuildBossDamage, &GuildHunterBossBattleManager::OnGuildBossValue},
     {EGuildBossDead, &GuildHunterBossBattleManager::OnBattleOver},
     {EGuildHunterBossDamage, &GuildShareBossBattleManager::OnGuildBossValue},
     {EGuildHunterBossDead, &GuildShareBossBattleManager::OnBattleOver},
+    {EGuildHunterBossInfo, &GuildShareBossDialog::RefreshStatus},
+    {EGuildHunterBossDamageRankInfo, &GuildBossDamageRankDialog::Refresh},
 
     {EMapOtherRole, &OnOtherPlayers},
 

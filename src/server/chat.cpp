@@ -2,6 +2,7 @@
 
 #include "engine/text/texts.h"
 #include "server/friends.h"
+#include "server/guilds.h"
 #include "server/inventory.h"
 
 namespace game::server {
@@ -22,8 +23,8 @@ std::vector<Role*> Listeners(Player speaker, const proto::RoleChatData& line) {
       if (!partner || partner == &speaker.role) return {&speaker.role};
       return {&speaker.role, partner};
     }
-    case kGuild:  // nobody has one yet
-      return {&speaker.role};
+    case kGuild:
+      return GuildOf(world, speaker.role);
     case kEverybody: {
       std::vector<Role*> everybody;
       for (auto& [id, role] : world.roles) everybody.push_back(&role);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/guilds.h"
 #include "server/notes.h"
 #include "server/team.h"
 
@@ -104,6 +105,7 @@ void OnCheckOther(Player player, const proto::Int64Data& id) {
   proto::OtherPlayerInfo info;
   *info.mutable_teammembervalue() = MemberValue(*role);
   info.set_isfriend(Has(FriendsOf(player.world, player.role).friends, id.value()));
+  info.set_isinviteguild(CanInvite(player.world, player.role, *role));
   player.client.Send(ECheckOtherPlayerInfo, info);
 }
 

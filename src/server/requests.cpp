@@ -14,6 +14,7 @@
 #include "server/equipment.h"
 #include "server/friends.h"
 #include "server/guild_bosses.h"
+#include "server/guilds.h"
 #include "server/inventory.h"
 #include "server/items.h"
 #include "server/map_battles.h"
@@ -45,6 +46,7 @@ const std::vector<Topic>& Topics() {
       EquipmentTopic(),
       FriendTopic(),
       GuildBossTopic(),
+      GuildTopic(),
       InventoryTopic(),
       ItemTopic(),
       MailTopic(),

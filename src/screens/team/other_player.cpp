@@ -13,6 +13,7 @@
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "screens/guild/guild_dialog.h"
 #include "stores/friends.h"
 #include "stores/roles.h"
 #include "ui/notice_dialog.h"
@@ -72,6 +73,7 @@ void OtherPlayerInfoDialog::Challenge(int message) {
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
   HttpApiClient::GetInstance().SendServerMessage(LongNumber(RoleId()), message);
   Hide();
+  GuildInfoDialog::GetInstance().Hide();
 }
 
 void OtherPlayerInfoDialog::ShowMember(const proto::TeamMemberValue& member) {

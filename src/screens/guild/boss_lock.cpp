@@ -1,0 +1,37 @@
+#include "screens/guild/boss_lock.h"
+
+#include <cstdint>
+
+#include "core/data/boss_templates.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "net/api_client.h"
+#include "proto/numbers.h"
+#include "stores/own_guild.h"
+#include "ui/notice_dialog.h"
+#include "world/maps/map_entry.h"
+
+namespace game {
+
+void ShowGuildLimit(const GuildHunterBossTemplate& boss, engine::Button& button,
+                    engine::Object& cover, engine::Label& text) {
+  const proto::RoleGuildInfo* guild = OwnGuild::GetInstance().GetRoleGuildInfo();
+  const std::int64_t level = guild ? guild->guildlevel() : 0;
+  const bool isLocked = level < boss.unlockLevel.Value();
+  button.SetInteractable(!isLocked);
+  cover.SetShown(isLocked);
+  if (!isLocked) return;
+  text.SetText(
+      engine::Format("{0} Lv.{1} {2}", Word("要求"), boss.unlockLevel.Value(), Word("公会")));
+}
+
+bool CallGuildBoss(const GuildHunterBossTemplate& boss, int message) {
+  if (MapEntryManager::GetInstance().IsBusy()) {
+    Notify(Word("无法操作!"), 2000);
+    return false;
+  }
+  HttpApiClient::GetInstance().SendServerMessage(Number(boss.index.Value()), message);
+  return true;
+}
+
+}  // namespace game

@@ -1,0 +1,55 @@
+#include "screens/guild/guild_creation.h"
+
+#include <string>
+
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "engine/text/texts.h"
+#include "net/api_client.h"
+#include "proto/game_data.pb.h"
+#include "proto/message_ids.h"
+#include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
+
+namespace game {
+
+namespace {
+
+// Without line breaks and spaces, those of full width too.
+std::string Clean(std::string name) {
+  for (const std::string_view unwanted : {"\n", " ", "\u3000"}) {
+    for (auto at = name.find(unwanted); at != std::string::npos; at = name.find(unwanted)) {
+      name.erase(at, unwanted.size());
+    }
+  }
+  return name;
+}
+
+}  // namespace
+
+void GuildCreateDialog::SetupDialog() {
+  btCreate->on_click.Add({this, &GuildCreateDialog::OnCreateClick});
+}
+
+void GuildCreateDialog::OnCreateClick() {
+  constexpr int kFee = 3'000'000;
+  constexpr std::size_t kShortest = 2;
+  constexpr std::size_t kLongest = 16;
+  constexpr int kTooShort = 38;
+  constexpr int kTooLong = 39;
+  const std::string name = Clean(inputGuildName->text());
+  const std::size_t length = engine::Utf16Length(name);
+  if (length < kShortest) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooShort);
+  if (length > kLongest) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooLong);
+  Ask(engine::Format("{0} [{1}]\n<color=#59C134>{2}:{3:N0}<sprite=20></color>", Word("即将创建"),
+                     engine::Inert(name), Word("费用"), kFee),
+      [this, name] {
+        proto::StringArrayData names;
+        names.add_values(name);
+        HttpApiClient::GetInstance().SendServerMessage(names, ECreateGuild);
+        Hide();
+      });
+}
+
+}  // namespace game

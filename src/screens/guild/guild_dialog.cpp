@@ -1,0 +1,183 @@
+#include "screens/guild/guild_dialog.h"
+
+#include <algorithm>
+#include <cstdint>
+
+#include "base/time_helper.h"
+#include "core/data/data_store.h"
+#include "core/data/guild_levels.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "net/api_client.h"
+#include "net/reliable_requests.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "screens/guild/donation.h"
+#include "screens/guild/guild_member_actions.h"
+#include "screens/guild/hunter_boss.h"
+#include "screens/guild/shared_boss.h"
+#include "stores/own_guild.h"
+#include "stores/roles.h"
+#include "ui/confirm_dialog.h"
+#include "ui/item_pool.h"
+#include "world/bosses/guild_bosses.h"
+
+namespace game {
+
+namespace {
+
+bool IsManager(const proto::RoleGuildInfo& guild, std::int64_t role) {
+  return std::ranges::count(guild.managerroleids(), role) > 0;
+}
+
+std::int64_t OwnId() {
+  return RoleStateManager::GetInstance().CurrentRole()->id.Value();
+}
+
+}  // namespace
+
+// --- A member.
+
+void UiGuildMemberItem::OnStart() {
+  btClick->on_click.Add(
+      [this] { GuildMemberActionDialog::GetInstance().Show(roleGuildInfo_, guildMemberValue_); });
+}
+
+void UiGuildMemberItem::SetData(const proto::RoleGuildInfo& guild,
+                                const proto::GuildMemberValue& member) {
+  constexpr float kGreen = 0.2222222f;
+  roleGuildInfo_ = guild;
+  guildMemberValue_ = member;
+  jobIcon->SetSprite(ScriptObjectManager::GetInstance().GetRolePicture(member.rolejobindex(),
+                                                                       member.roleskinindex()));
+  txLevel->SetText(engine::Format("Lv.{0}", member.rolelevel()));
+  txRoleName->SetText(engine::Format("{0}({1}|{2})", engine::Inert(member.rolename()),
+                                     member.contributiondaily(), member.contribution()));
+  const bool hasTime = member.recentonlinetime() >= 1;
+  txRecentOnlineTime->object().SetShown(hasTime);
+  if (hasTime) {
+    const auto seen = TimeHelper::GetInstance().UnixToLocalDate(member.recentonlinetime() * 1000);
+    txRecentOnlineTime->SetText(engine::Format("{0:yyyy-M-d HH:mm}", seen));
+  }
+  onlineIcon->SetColour(member.isonline() ? engine::Colour::FromHsv(kGreen, 0.8f, 1)
+                                          : engine::Colour::FromHsv(kGreen, 0, 0.8f));
+  const bool leads = guild.leaderroleid() == member.roleid();
+  iconLeader->SetShown(leads);
+  iconManager->SetShown(!leads && IsManager(guild, member.roleid()));
+}
+
+// --- The dialog.
+
+void GuildInfoDialog::SetupDialog() {
+  inputGuildNotice->object().SetShown(false);
+  btEditNotice->on_click.Add({this, &GuildInfoDialog::ToggleNoticeEditor});
+  inputGuildNotice->on_submit.Add({this, &GuildInfoDialog::SubmitNotice});
+  btDonate->on_click.Add([] { GuildDonateDialog::GetInstance().Show(); });
+  btHunter->on_click.Add([] { GuildHunterBossDialog::GetInstance().Show(); });
+  btShareBoss->on_click.Add([] { GuildShareBossDialog::GetInstance().Show(); });
+  btMemberList->on_click.Add([this] {
+    AskFor(memberPage_);
+    ShowMembers(true);
+  });
+  btCloseMemberList->on_click.Add([this] { ShowMembers(false); });
+  btLeft->on_click.Add([this] { AskFor(std::max(memberPage_ - 1, 1)); });
+  btRight->on_click.Add([this] { AskFor(memberPage_ + 1); });
+  ReliableRequestManager::GetInstance().AddEndListener(
+      EGetGuildMember, {this, [this] { loading->SetAsking(false); }});
+  btExitGuild->on_click.Add([this] { AskToLeave("确定要离开公会吗?", 3000, EExitGuild); });
+  btDisbandGuild->on_click.Add([this] { AskToLeave("确定要解散公会吗?", 30000, EDisbandGuild); });
+  GuildHunterBossBattleManager::GetInstance().onFightCalled.Add({this, &GuildInfoDialog::Hide});
+  GuildShareBossBattleManager::GetInstance().onFightCalled.Add({this, &GuildInfoDialog::Hide});
+}
+
+void GuildInfoDialog::Show(const proto::RoleGuildInfo& guild) {
+  OwnGuild::GetInstance().SetRoleGuildInfo(guild);
+  const bool leads = OwnId() == guild.leaderroleid();
+  btDisbandGuild->object().SetShown(leads);
+  btExitGuild->object().SetShown(!leads);
+  txName->SetText(engine::Inert(guild.guildname()));
+  txNotice->SetText(guild.guildnotice().empty() ? std::string(Word("暂无公告"))
+                                                : engine::Inert(guild.guildnotice()));
+  txMemberInfo->SetText(engine::Format("{0} <color=#ccc>/</color> <b>{1}</b>",
+                                       guild.guildmembernumber(), guild.guildslots()));
+  txRankInfo->SetText(guild.guildrank() < 1 ? "--" : engine::Format("{0}", guild.guildrank()));
+  ShowLevel(guild);
+  ShowMembers(false);
+  Show();
+}
+
+void GuildInfoDialog::ShowLevel(const proto::RoleGuildInfo& guild) {
+  const std::int64_t level = guild.guildlevel();
+  const std::int64_t exp = guild.guildexp();
+  if (level < 1 || level > static_cast<std::int64_t>(kGuildLevelExp.size())) {
+    txLevelInfo->SetText(engine::Format("Lv.{0}({1})", level, exp));
+    slExpBar->SetValue(level < 1 ? 0 : 1);
+    return;
+  }
+  const std::int64_t need = kGuildLevelExp.at(static_cast<std::size_t>(level - 1));
+  const float ratio = static_cast<float>(exp) / static_cast<float>(need);
+  txLevelInfo->SetText(engine::Format("Lv.{0}({1}/{2} {3:P})", level, exp, need, ratio));
+  slExpBar->SetValue(ratio);
+}
+
+void GuildInfoDialog::Hide() {
+  BaseDialog::Hide();
+  inputGuildNotice->object().SetShown(false);
+  ReliableRequestManager::GetInstance().EndRequest(EGetGuildMember);
+}
+
+void GuildInfoDialog::AskToLeave(std::string_view question, int delay, int message) {
+  const auto leave = [this, message] {
+    HttpApiClient::GetInstance().SendServerCommand(message);
+    Hide();
+  };
+  Ask(Word(question), leave, delay);
+}
+
+// --- The notice.
+
+void GuildInfoDialog::ToggleNoticeEditor() {
+  const proto::RoleGuildInfo* guild = OwnGuild::GetInstance().GetRoleGuildInfo();
+  if (!guild) return;
+  if (!IsManager(*guild, OwnId()) && OwnId() != guild->leaderroleid()) return;
+  const bool opens = !inputGuildNotice->object().shown();
+  if (opens) inputGuildNotice->SetText(guild->guildnotice());
+  inputGuildNotice->object().SetShown(opens);
+}
+
+void GuildInfoDialog::SubmitNotice(const std::string& notice) {
+  inputGuildNotice->object().SetShown(false);
+  proto::StringArrayData texts;
+  texts.add_values(notice);
+  HttpApiClient::GetInstance().SendServerMessage(texts, EEditGuildNotice);
+}
+
+// --- The members.
+
+void GuildInfoDialog::ShowMembers(bool members) {
+  actionPanel->SetShown(!members);
+  memberListPanel->SetShown(members);
+}
+
+void GuildInfoDialog::AskFor(int page) {
+  constexpr int kResends = 5;
+  memberPage_ = page;
+  loading->SetAsking(true);
+  ReliableRequestManager::GetInstance().SendReliable(Number(page), EGetGuildMember, EGetGuildMember,
+                                                     kResends);
+}
+
+void GuildInfoDialog::RefreshGuildMember(const proto::GuildMemberListData& page) {
+  loading->SetAsking(false);
+  memberPage_ = page.pageindex();
+  txPageText->SetText(engine::Format("{0}/{1}", page.pageindex(), page.pagemax()));
+  const proto::RoleGuildInfo* guild = OwnGuild::GetInstance().GetRoleGuildInfo();
+  ShowRows<UiGuildMemberItem>(
+      uiGuildMemberItemTemplate_, *listParent, page.guildmembervalues(),
+      [guild](UiGuildMemberItem& row, const proto::GuildMemberValue& member) {
+        row.SetData(guild ? *guild : proto::RoleGuildInfo(), member);
+      });
+}
+
+}  // namespace game

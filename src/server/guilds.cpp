@@ -1,0 +1,357 @@
+#include "server/guilds.h"
+
+#include <algorithm>
+
+#include "core/data/guild_levels.h"
+#include "engine/text/texts.h"
+#include "proto/numbers.h"
+#include "server/inventory.h"
+#include "server/notes.h"
+#include "server/team.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr int kPageSize = 8;
+constexpr std::size_t kMostManagers = 4;
+constexpr int kFee = 3'000'000;  // soul stones
+
+struct Member {
+  std::int64_t joined = 0;  // seconds, as the client wants all of these
+  std::int64_t seen = 0;
+  std::int64_t contribution = 0;
+  std::int64_t day = 0;
+  std::int64_t today = 0;  // given on that day
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Member, joined, seen, contribution, day, today)
+};
+
+struct Guild {
+  std::string name;
+  std::string notice;
+  std::int64_t leader = 0;
+  std::vector<std::int64_t> managers;
+  std::map<std::int64_t, Member> members;
+  int level = 1;
+  std::int64_t exp = 0;
+
+  std::size_t Slots() const { return 20 + 4 * static_cast<std::size_t>(level); }
+  bool IsManager(std::int64_t role) const { return std::ranges::count(managers, role) > 0; }
+  bool Leads(std::int64_t role) const { return role == leader || IsManager(role); }
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Guild, name, notice, leader, managers, members, level,
+                                              exp)
+};
+
+struct Guilds {
+  static constexpr char kName[] = "guilds";
+  std::map<std::int64_t, Guild> guilds;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Guilds, guilds)
+};
+
+struct Invitation {
+  std::int64_t guild = 0;
+};
+struct Welcome {
+  bool wasAsked = false;  // by those whom nobody plays
+};
+
+void Join(World& world, Guild& guild, Role& role) {
+  guild.members[role.id()] = {.joined = world.Now() / 1000, .seen = world.Now() / 1000};
+  role.state().set_guildname(guild.name);
+  SendMember(world, role);
+  proto::StringArrayData name;
+  name.add_values(role.state().name());
+  for (const auto& [id, member] : guild.members) {
+    if (const Role* other = world.FindRole(id)) world.Send(*other, EGuildInviteAccept, name);
+  }
+}
+
+// Those whom nobody plays have founded the first one.
+std::map<std::int64_t, Guild>& GuildsOf(World& world) {
+  auto& guilds = NoteOf<Guilds>(world).guilds;
+  if (!guilds.empty()) return guilds;
+  Guild first{.name = "Acorn Club", .notice = "Welcome! (^_^)/", .level = 2, .exp = 12000};
+  for (auto& [id, role] : world.roles) {
+    if (role.accountId != 0) continue;
+    if (first.leader == 0) first.leader = id;
+    first.members[id] = {.joined = world.Now() / 1000, .contribution = 500};
+    role.state().set_guildname(first.name);
+  }
+  guilds[world.NextNumber()] = first;
+  return guilds;
+}
+
+std::pair<const std::int64_t, Guild>* FindGuild(World& world, std::int64_t role) {
+  for (auto& entry : GuildsOf(world)) {
+    if (entry.second.members.contains(role)) return &entry;
+  }
+  return nullptr;
+}
+
+void Leave(World& world, Guild& guild, std::int64_t id) {
+  guild.members.erase(id);
+  std::erase(guild.managers, id);
+  if (Role* role = world.FindRole(id)) {
+    role->state().clear_guildname();
+    SendMember(world, *role);
+  }
+}
+
+void SendGuild(World& world, Role& role) {
+  proto::RoleGuildInfo info;
+  if (const auto* entry = FindGuild(world, role.id())) {
+    const Guild& guild = entry->second;
+    info.set_guildid(entry->first);
+    info.set_guildname(guild.name);
+    info.set_guildlevel(guild.level);
+    info.set_guildexp(guild.exp);
+    info.set_guildslots(static_cast<int>(guild.Slots()));
+    info.set_guildmembernumber(static_cast<int>(guild.members.size()));
+    info.set_leaderroleid(guild.leader);
+    info.mutable_managerroleids()->Add(guild.managers.begin(), guild.managers.end());
+    const auto before = std::ranges::count_if(GuildsOf(world), [&](const auto& other) {
+      return std::pair(other.second.level, other.second.exp) > std::pair(guild.level, guild.exp);
+    });
+    info.set_guildrank(static_cast<int>(before) + 1);
+    info.set_guildnotice(guild.notice);
+  }
+  world.Send(role, ECheckGuildInfo, info);
+}
+
+void Invite(World& world, const Role& inviter, Role& invited) {
+  const auto* entry = FindGuild(world, inviter.id());
+  NoteOf<Invitation>(invited).guild = entry->first;
+  proto::GuildInviteData question;
+  question.set_guildid(entry->first);
+  question.set_targetroleid(invited.id());
+  question.set_inviterolename(inviter.state().name());
+  question.set_inviteguildname(entry->second.name);
+  question.set_createtime(world.Now());
+  world.Send(invited, EGuildInvite, question);
+}
+
+void OnInfo(Player player) {
+  SendGuild(player.world, player.role);
+  if (FindGuild(player.world, player.role.id())) return;
+  if (std::exchange(NoteOf<Welcome>(player.role).wasAsked, true)) return;
+  for (const auto& [id, guild] : GuildsOf(player.world)) {
+    const Role* leader = player.world.FindRole(guild.leader);
+    if (leader && leader->accountId == 0) return Invite(player.world, *leader, player.role);
+  }
+}
+
+void OnCreate(Player player, const proto::StringArrayData& names) {
+  World& world = player.world;
+  const std::string name = names.values().empty() ? "" : names.values(0);
+  const std::size_t length = engine::Utf16Length(name);
+  auto& guilds = GuildsOf(world);
+  const bool isTaken =
+      std::ranges::any_of(guilds, [&](const auto& entry) { return entry.second.name == name; });
+  if (length < 2 || length > 16 || isTaken || FindGuild(world, player.role.id())) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  if (!PaySoulStones(world, player.role, kFee)) {
+    return player.client.Refuse(Refusal::kSoulStonesShort);
+  }
+  Guild& guild = guilds[world.NextNumber()];
+  guild.name = name;
+  guild.leader = player.role.id();
+  Join(world, guild, player.role);
+  SendGuild(world, player.role);
+}
+
+void OnInvite(Player player, const proto::Int64Data& id) {
+  Role* invited = player.world.FindRole(id.value());
+  if (!invited || !player.world.IsPresent(*invited)) return player.client.Refuse(Refusal::kGone);
+  if (!CanInvite(player.world, player.role, *invited)) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  Invite(player.world, player.role, *invited);
+}
+
+void OnAccept(Player player) {
+  auto& guilds = GuildsOf(player.world);
+  const auto entry = guilds.find(std::exchange(NoteOf<Invitation>(player.role), {}).guild);
+  if (entry == guilds.end()) return player.client.Refuse(Refusal::kGone);
+  if (FindGuild(player.world, player.role.id()) ||
+      entry->second.members.size() >= entry->second.Slots()) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  Join(player.world, entry->second, player.role);
+  SendGuild(player.world, player.role);
+}
+
+void OnMembers(Player player, const proto::Int32Data& wanted) {
+  auto* entry = FindGuild(player.world, player.role.id());
+  if (!entry) return;
+  Guild& guild = entry->second;
+  // The leader and those who have given most come first.
+  std::vector<std::int64_t> order;
+  for (const auto& [id, member] : guild.members) {
+    if (player.world.FindRole(id)) order.push_back(id);
+  }
+  std::ranges::stable_sort(order, std::ranges::greater(), [&](std::int64_t id) {
+    return std::tuple(id == guild.leader, guild.IsManager(id), guild.members[id].contribution);
+  });
+  const int pages = std::max((static_cast<int>(order.size()) + kPageSize - 1) / kPageSize, 1);
+  const int page = std::clamp(wanted.value(), 1, pages);
+  proto::GuildMemberListData list;
+  list.set_pageindex(page);
+  list.set_pagemax(pages);
+  const auto first = static_cast<std::size_t>((page - 1) * kPageSize);
+  for (std::size_t i = first; i < std::min(first + kPageSize, order.size()); ++i) {
+    const Role& role = *player.world.FindRole(order[i]);
+    Member& member = guild.members[order[i]];
+    const bool isPresent = player.world.IsPresent(role);
+    if (isPresent) member.seen = player.world.Now() / 1000;
+    proto::GuildMemberValue& value = *list.add_guildmembervalues();
+    value.set_roleid(role.id());
+    value.set_jointime(member.joined);
+    value.set_rolelevel(role.state().level());
+    value.set_rolejobindex(role.state().jobid());
+    value.set_roleskinindex(role.state().skinindex());
+    value.set_rolename(role.state().name());
+    value.set_isonline(isPresent);
+    value.set_contribution(member.contribution);
+    value.set_contributiondaily(member.day == player.world.Today() ? member.today : 0);
+    value.set_recentonlinetime(member.seen);
+  }
+  player.client.Send(EGetGuildMember, list);
+}
+
+// --- What those who lead may do. Nobody touches himself or those above him.
+
+// The guild of the player, if its leader asks about another member; else the player is refused.
+Guild* GuildLedBy(Player player, std::int64_t member) {
+  auto* entry = FindGuild(player.world, player.role.id());
+  if (entry && entry->second.leader == player.role.id() && member != player.role.id() &&
+      entry->second.members.contains(member)) {
+    return &entry->second;
+  }
+  player.client.Refuse(Refusal::kConditionUnmet);
+  return nullptr;
+}
+
+void OnExit(Player player) {
+  auto* entry = FindGuild(player.world, player.role.id());
+  if (!entry || entry->second.leader == player.role.id()) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  Leave(player.world, entry->second, player.role.id());
+}
+
+void OnDisband(Player player) {
+  auto* entry = FindGuild(player.world, player.role.id());
+  if (!entry || entry->second.leader != player.role.id()) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  const std::int64_t id = entry->first;
+  while (!entry->second.members.empty()) {
+    Leave(player.world, entry->second, entry->second.members.begin()->first);
+  }
+  GuildsOf(player.world).erase(id);
+}
+
+void OnTransfer(Player player, const proto::Int64Data& id) {
+  Guild* guild = GuildLedBy(player, id.value());
+  if (!guild) return;
+  guild->leader = id.value();
+  std::erase(guild->managers, id.value());
+}
+
+void OnManager(Player player, const proto::Int64Data& id) {
+  Guild* guild = GuildLedBy(player, id.value());
+  if (!guild || std::erase(guild->managers, id.value()) > 0) return;
+  if (guild->managers.size() >= kMostManagers) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  guild->managers.push_back(id.value());
+}
+
+void OnKick(Player player, const proto::Int64Data& id) {
+  auto* entry = FindGuild(player.world, player.role.id());
+  const bool may =
+      entry && entry->second.members.contains(id.value()) && id.value() != player.role.id() &&
+      (entry->second.leader == player.role.id() ||
+       (entry->second.IsManager(player.role.id()) && !entry->second.Leads(id.value())));
+  if (!may) return player.client.Refuse(Refusal::kConditionUnmet);
+  Leave(player.world, entry->second, id.value());
+}
+
+void OnNotice(Player player, const proto::StringArrayData& texts) {
+  constexpr std::size_t kLongest = 200;
+  auto* entry = FindGuild(player.world, player.role.id());
+  if (!entry || !entry->second.Leads(player.role.id()) || texts.values().empty()) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  if (engine::Utf16Length(texts.values(0)) > kLongest) {
+    return player.client.Refuse(Refusal::kTextTooLong);
+  }
+  entry->second.notice = texts.values(0);
+  SendGuild(player.world, player.role);
+}
+
+void OnDonate(Player player, const proto::Int32Data& kind) {
+  enum Kind { kSoulStones = 1, kGems };
+  constexpr int kStones = 1000;
+  constexpr int kGemCount = 10;
+  constexpr int kGain = 100;  // for either
+  World& world = player.world;
+  auto* entry = FindGuild(world, player.role.id());
+  if (!entry) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (kind.value() == kSoulStones && !PaySoulStones(world, player.role, kStones)) {
+    return player.client.Refuse(Refusal::kSoulStonesShort);
+  }
+  if (kind.value() == kGems && !PayGems(world, player.role, kGemCount)) {
+    return player.client.Refuse(Refusal::kGemsShort);
+  }
+  if (kind.value() != kSoulStones && kind.value() != kGems) return;
+  Guild& guild = entry->second;
+  Member& member = guild.members[player.role.id()];
+  if (member.day != world.Today()) member.today = 0;
+  member.day = world.Today();
+  member.today += kGain;
+  member.contribution += kGain;
+  guild.exp += kGain;
+  const auto level = static_cast<std::size_t>(guild.level);
+  if (level < kGuildLevelExp.size() && guild.exp >= kGuildLevelExp.at(level - 1)) {
+    guild.exp -= kGuildLevelExp.at(level - 1);
+    ++guild.level;
+  }
+  player.client.Send(EGainGuildExp, Number(kGain));
+}
+
+}  // namespace
+
+std::vector<Role*> GuildOf(World& world, Role& role) {
+  const auto* entry = FindGuild(world, role.id());
+  if (!entry) return {&role};
+  std::vector<Role*> members;
+  for (const auto& [id, member] : entry->second.members) {
+    if (Role* other = world.FindRole(id)) members.push_back(other);
+  }
+  return members;
+}
+
+bool CanInvite(World& world, const Role& role, const Role& other) {
+  const auto* entry = FindGuild(world, role.id());
+  return entry && entry->second.members.size() < entry->second.Slots() &&
+         !FindGuild(world, other.id());
+}
+
+Topic GuildTopic() {
+  return {.routes = {{ECheckGuildInfo, &OnInfo},
+                     {ECreateGuild, &OnCreate},
+                     {EGuildInvite, &OnInvite},
+                     {EGuildInviteAccept, &OnAccept},
+                     {EGetGuildMember, &OnMembers},
+                     {EExitGuild, &OnExit},
+                     {EDisbandGuild, &OnDisband},
+                     {ETransferGuildLeader, &OnTransfer},
+                     {ESetGuildManager, &OnManager},
+                     {EGuildKick, &OnKick},
+                     {EGuildDonate, &OnDonate},
+                     {EEditGuildNotice, &OnNotice}}};
+}
+
+}  // namespace game::server

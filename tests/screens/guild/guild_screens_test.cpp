@@ -1,0 +1,144 @@
+#include <gtest/gtest.h>
+
+#include "proto/game_data.pb.h"
+#include "screens/guild/damage_ranking.h"
+#include "screens/guild/donation.h"
+#include "screens/guild/guild_creation.h"
+#include "screens/guild/guild_dialog.h"
+#include "screens/guild/guild_member_actions.h"
+#include "screens/guild/hunter_boss.h"
+#include "screens/guild/shared_boss.h"
+#include "screens/hud/in_game_panel.h"
+#include "screens/hud/relation_menu.h"
+#include "server/inventory.h"
+#include "stores/own_guild.h"
+#include "support/player.h"
+#include "support/see.h"
+#include "ui/confirm_dialog.h"
+
+namespace game {
+namespace {
+
+void OpenGuild(Player& player, const InGamePanel& hud) {
+  player.Tap(*hud.btRelation);
+  player.Steps(2);
+  player.Tap(*ChooseRelationDialog::GetInstance().btGuild);
+}
+
+void SayYes(Player& player) {
+  ConfirmDialog& question = ConfirmDialog::GetInstance();
+  player.Await([&] { return question.object().shown() && question.btOk->usable(); });
+  player.Tap(*question.btOk);
+  player.Steps(2);
+}
+
+TEST(Guild, InvitesWhoeverHasNone) {
+  Player player;
+  const InGamePanel& hud = player.EnterWorld();
+  OpenGuild(player, hud);
+  SayYes(player);  // those whom nobody plays would like him as a member
+  GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
+  player.Await([&] { return guild.object().shown(); });
+  EXPECT_FALSE(GuildCreateDialog::GetInstance().object().shown());
+  player.Steps(2);
+  See("guild", guild);
+
+  player.Tap(*guild.btDonate);
+  player.Steps(2);
+  GuildDonateDialog& donation = GuildDonateDialog::GetInstance();
+  See("donation", donation);
+  player.Tap(*donation.btDonateGem);
+  player.Tap(*donation.btClose);
+
+  player.Tap(*guild.btMemberList);
+  player.Await([&] { return guild.txPageText->text() == "1/1"; });
+  player.Steps(2);
+  See("guild_members", guild);
+  player.Tap(*guild.listParent->child(1).Find<UiGuildMemberItem>()->btClick);
+  player.Steps(2);
+  GuildMemberActionDialog& actions = GuildMemberActionDialog::GetInstance();
+  EXPECT_FALSE(actions.btRemove->object().shown());
+  player.Tap(*actions.btClose);
+  player.Tap(*guild.btCloseMemberList);
+
+  player.Tap(*guild.btShareBoss);
+  player.Steps(10);
+  GuildShareBossDialog& shared = GuildShareBossDialog::GetInstance();
+  See("shared_bosses", shared);
+  player.Tap(*shared.content->child(0).Find<UiShareBossItem>()->btRank);
+  player.Steps(10);
+  See("damage_ranking", GuildBossDamageRankDialog::GetInstance(), [] {
+    proto::GuildShareBossDamageData ranking;
+    for (const char* name : {"Willow", "Moss"}) {
+      proto::GuildShareBossDamageValue& entry = *ranking.add_guildsharebossdamagevalues();
+      entry.set_rolename(name);
+      entry.set_damage(1'234'567);
+      entry.set_jobindex(1);
+      entry.set_rolelevel(12);
+    }
+    GuildBossDamageRankDialog::GetInstance().Refresh(ranking);
+  });
+  player.Tap(*GuildBossDamageRankDialog::GetInstance().btClose);
+  player.Tap(*shared.btClose);
+
+  player.Tap(*guild.btHunter);
+  GuildHunterBossDialog& hunt = GuildHunterBossDialog::GetInstance();
+  player.Await([&] { return hunt.btOpen->usable(); });
+  See("hunter_boss", hunt);
+  player.Tap(*hunt.btOpen);
+  player.Steps(2);
+  GuildHunterBossSelectDialog& choice = GuildHunterBossSelectDialog::GetInstance();
+  See("hunter_boss_choice", choice);
+  // The hardest stands on top and asks for a stronger guild.
+  EXPECT_FALSE(choice.content->child(0).Find<UiGuildHunterBossSelectItem>()->button->usable());
+  player.Tap(*choice.content->child(1).Find<UiGuildHunterBossSelectItem>()->button);
+  player.Await([&] { return !guild.object().shown(); });  // the fight closes the guild
+}
+
+TEST(Guild, IsFoundedLedAndLeft) {
+  Player player;
+  const InGamePanel& hud = player.EnterWorld();
+  player.server.With([](server::World& world) {
+    for (auto& [id, role] : world.roles) {
+      if (role.accountId != 0) server::GiveSoulStones(world, role, 3'000'000);
+    }
+    return 0;
+  });
+  OpenGuild(player, hud);
+  ConfirmDialog& question = ConfirmDialog::GetInstance();
+  player.Await([&] { return question.object().shown(); });
+  player.Steps(2);
+  player.Tap(*question.btCancel);
+  player.Steps(2);
+  GuildCreateDialog& creation = GuildCreateDialog::GetInstance();
+  See("guild_creation", creation);
+  player.Tap(*creation.inputGuildName);
+  player.Type(" Night Owls ");
+  player.Tap(*creation.btCreate);
+  player.Steps(2);
+  See("guild_fee", question);
+  SayYes(player);
+
+  GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
+  player.Await([&] { return guild.object().shown(); });
+  EXPECT_EQ(guild.txName->text(), "NightOwls");
+  player.Tap(*guild.btEditNotice);
+  player.Tap(*guild.inputGuildNotice);
+  player.Type("Hunt on Friday");
+  player.Await([&] { return guild.txNotice->text() == "Hunt on Friday"; });
+
+  proto::GuildMemberValue member;
+  member.set_roleid(1001);
+  GuildMemberActionDialog& actions = GuildMemberActionDialog::GetInstance();
+  See("guild_member_actions", actions,
+      [&] { actions.Show(*OwnGuild::GetInstance().GetRoleGuildInfo(), member); });
+  actions.Hide();
+
+  player.Tap(*guild.btDisbandGuild);
+  SayYes(player);
+  OpenGuild(player, hud);
+  player.Await([&] { return creation.object().shown(); });
+}
+
+}  // namespace
+}  // namespace game
