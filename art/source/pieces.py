@@ -253,10 +253,10 @@ MMMMLLLLLLMMMM
 ......MM......
 """
 MINUS = """
-.LLLLLLLLLLLL.
-LLLLLLLLLLLLMM
-MMMMMMMMMMMMMM
-.MMMMMMMMMMMM.
+.WWeeeeeeeeee.
+eeeeeeeeeeeehh
+hhhhhhhhhhhhhh
+.hhhhhhhhhhtt.
 """
 LOCK = """
 ....WWWWWW....

@@ -36,6 +36,7 @@ void Control::ShowState() {
   const Look& usual = usual_look();
   const Look& look = !interactable_ ? off_look_ : held_ ? pressed_look_ : usual;
   if (caption_) caption_->ShowState(look.caption.a > 0 ? look.caption : usual.caption);
+  if (icon_) icon_->ShowState({}, look.icon);
   Image* image = image_ ? image_.get() : object().Find<Image>();
   if (image) image->ShowState(look.sprite ? look.sprite : usual.sprite, look.tint);
 }

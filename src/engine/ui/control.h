@@ -49,8 +49,9 @@ class Control : public Component {
     Sprite sprite;
     Colour tint;
     Colour caption = {0, 0, 0, 0};
+    Colour icon;
 
-    FIELDS(sprite, tint, caption)
+    FIELDS(sprite, tint, caption, icon)
   };
 
   template <class F>
@@ -58,6 +59,7 @@ class Control : public Component {
     field("interactable", interactable_);
     field("image", image_);
     field("caption", caption_);
+    field("icon", icon_);
     field("pressed", pressed_look_);
     field("off", off_look_);
   }
@@ -71,6 +73,7 @@ class Control : public Component {
   bool held_ = false;
   Handle<Image> image_;  // when none is named, the one beside it
   Handle<Label> caption_;
+  Handle<Image> icon_;  // on that image
   Look pressed_look_;
   Look off_look_;
 };

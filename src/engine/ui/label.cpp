@@ -4,6 +4,7 @@
 
 #include "engine/draw/blend.h"
 #include "engine/draw/canvas.h"
+#include "engine/text/texts.h"
 #include "engine/ui/box.h"
 
 namespace engine {
@@ -67,8 +68,7 @@ bool Label::FitsIn(Vec2 room) const {
         return static_cast<unsigned char>(byte) >= kFirstByteOfThose;
       });
   if (!broken) return true;
-  std::string words = text_;
-  std::ranges::replace(words, ' ', '\n');
+  const std::string words = Replace(Replace(text_, "\u00a0", "\n"), " ", "\n");
   TextStyle unbroken = set_style_;
   unbroken.wrap_width = 0;
   return TextLayout(words, unbroken).size().x <= room.x;

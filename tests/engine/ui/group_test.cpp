@@ -89,9 +89,10 @@ TEST_F(GroupTest, ATextWithoutRoomGetsLighterAndThenSmaller) {
   };
   const Case cases[] = {
       {"Forge", 70, 64, true},
-      {"Forge it again", 200, 64, true},   // on several lines
-      {"Forge it again", 100, 48, false},  // on two
-      {"Strengthening", 140, 32, false},   // rather than a broken word
+      {"Forge it again", 200, 64, true},                 // on several lines
+      {"Forge it again", 100, 48, false},                // on two
+      {"A\u00a0blow\u00a0for\u00a0all", 200, 64, true},  // its spaces are no letters
+      {"Strengthening", 140, 32, false},                 // rather than a broken word
   };
   for (const Case& each : cases) {
     const Object& root = Show(R"({"Box": {"size": [240, )" + std::to_string(each.height) +
