@@ -36,6 +36,7 @@ def effects():
             0.5,
         ),
         "item": (bell(740, 0.14, WOOD), 0.4),
+        "tap": (mixed((bell(1047, 0.05, WOOD), 1, 0), (breath(0.02, 0.2, 0.1), 0.4, 0)), 0.2),
         "close": (mixed((bell(880, 0.15, WOOD), 0.8, 0), (bell(587, 0.25, WOOD), 1, 0.06)), 0.35),
         "attack_blade": (
             mixed((breath(0.22, 0.3, 0.35, 0.7), 1, 0), (bell(1900, 0.25, STEEL), 0.07, 0.06)),

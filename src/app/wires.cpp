@@ -5,7 +5,11 @@
 #include "combat/unit/server_buffs.h"
 #include "core/data/item_template.h"
 #include "core/game_manager.h"
+#include "core/sound/sound_effects.h"
 #include "core/text/language.h"
+#include "engine/ui/button.h"
+#include "engine/ui/input.h"
+#include "engine/ui/toggle.h"
 #include "net/api_client.h"
 #include "net/connection.h"
 #include "proto/message_ids.h"
@@ -44,6 +48,13 @@ void ReportPosition() {
 }  // namespace
 
 void ConnectWires() {
+  engine::Input::Get().on_click.Add([](const engine::Control& control) {
+    constexpr int kTapSound = 9;
+    const bool answers = dynamic_cast<const engine::Button*>(&control) ||
+                         dynamic_cast<const engine::Toggle*>(&control);
+    if (answers) AudioManager::GetInstance().PlayOnce(kTapSound);
+  });
+
   ItemTemplate::skillLearnStatus = [](int skill, int level) {
     return SkillManager::GetInstance().GetSkillLearnStatus(skill, level);
   };

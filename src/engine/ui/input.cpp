@@ -201,7 +201,9 @@ void Input::LetGo(Vec2 at, bool clicks) {
   control->ShowHeld(false);
   if (!control->usable()) return;
   control->OnUp(at);
-  if (clicks && control->usable()) control->OnClick();
+  if (!clicks || !control->usable()) return;
+  on_click.Fire(*control);
+  control->OnClick();
 }
 
 void Input::Tap(Control& control) {

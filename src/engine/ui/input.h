@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/scene/event.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/service.h"
 #include "engine/text/vectors.h"
@@ -31,6 +32,9 @@ class Input : public Service<Input> {
   // The control pressed last, until a press elsewhere or until it is hidden or gone.
   Control* selected() const { return selected_.get(); }
   void Select(Control* control);
+
+  // Before the control hears of it.
+  Event<const Control&> on_click;
 
   // What the window reports.
   void Take(const SDL_Event& event);
