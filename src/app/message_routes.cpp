@@ -44,7 +44,9 @@
 #include "world/bosses/guild_bosses.h"
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/world_boss.h"
+#include "world/duels/friend_duel.h"
 #include "world/duels/map_battle.h"
+#include "world/duels/ranked_duel.h"
 #include "world/dungeons/dungeon_run.h"
 #include "world/dungeons/instant_dungeon.h"
 #include "world/dungeons/team_match.h"
@@ -206,6 +208,10 @@ const Route kRoutes[] = {
     {ECheckRecruiting, &TeamManager::OnInt64Data},
     {ETeamMemberStatus, &TeamManager::OnInt64Array2Data},
 
+    {EPk, &PkManager::OnPkData},
+    {EFriendPk, &FriendPkManager::OnFriendPkData},
+    {ELoadRoleBattleData, &FriendPkManager::OnTeamMemberValue},
+
     {EMatchCancelList, &MatchManager::OnMatchOver},
     {EMatchData, &MatchManager::OnMatchData},
     {EMatchSuccess, &MatchManager::OnMatchData},
@@ -239,6 +245,9 @@ const Route kRoutes[] = {
     {EMapNextTurn, &TeamManager::OnRoleMapData50003},
     {ERoleJoinGame, &OnRoleJoinGame},
 
+    {EMapBattleStatus, &MapBattleManager::OnMapBattleStatus},
+    {EMapBattleOver, &MapBattleManager::OnBattleOver},
+    {EMapBattleLoadRoleData, &MapBattleManager::OnTeamMemberValue},
     {EMapBattleGetChallengeValue, &MapBattleManager::OnInt32Data},
 
     {EWorldBossList, &WorldBossManager::OnWorldBossData},

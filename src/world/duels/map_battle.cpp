@@ -1,8 +1,161 @@
 #include "world/duels/map_battle.h"
 
+#include <algorithm>
+
+#include "combat/actors/combat_module.h"
+#include "combat/battle_modes.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
+#include "core/data/data_store.h"
+#include "core/data/job_template.h"
+#include "core/game_manager.h"
+#include "core/text/language.h"
+#include "engine/scene/clocks.h"
+#include "net/api_client.h"
+#include "stores/roles.h"
+#include "ui/notice_dialog.h"
+#include "world/duels/duel_exit.h"
+#include "world/duels/told_fighters.h"
 #include "world/mobs/mob_counter.h"
+#include "world/party/combat_stats.h"
+#include "world/party/own_side.h"
+#include "world/party/team.h"
 
 namespace game {
+
+namespace {
+
+constexpr int kOver = 1;  // the status of a battle that has been decided
+
+template <class Side>
+FighterLoading::Side RolesOf(const Side& side) {
+  FighterLoading::Side roles;
+  for (const auto& member : side) roles.push_back(member.roleid());
+  return roles;
+}
+
+// How far from the middle the hero stands.
+float PlaceOf(const MemberSnapshot& fighter) {
+  const JobTemplate* job = ScriptObjectManager::GetInstance().GetJobTemplate(
+      fighter->encryptionRoleStateData.jobId.Value());
+  return job ? static_cast<float>(job->pvpFont.Value()) : 0;
+}
+
+}  // namespace
+
+void MapBattleManager::Init() {
+  BattleModes::GetInstance().Register(
+      BattleMode::kMapBattle, {.is_running = [this] { return status_.has_value(); },
+                               .end = [this](bool travel_back) { EndBattle(travel_back); }});
+  PkProgressDialog::GetInstance().onGiveUp.Add([this] {
+    if (status_) HttpApiClient::GetInstance().SendServerCommand(EMapBattleGiveUp);
+  });
+}
+
+bool MapBattleManager::IsChallenger() const {
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  return status_->challengerroleid() == role->id.Value();
+}
+
+void MapBattleManager::OnMapBattleStatus(const proto::MapBattleStatus& status) {
+  if (status_) {
+    status_ = status;
+    return ApplyStatus();
+  }
+  if (status.status() == kOver || !RoleStateManager::GetInstance().CurrentRole()) return;
+  BattleModes& fights = BattleModes::GetInstance();
+  for (const BattleMode fight :
+       {BattleMode::kWorldBoss, BattleMode::kSummonedBoss, BattleMode::kDungeon}) {
+    fights.End(fight, true);
+  }
+  status_ = status;
+  loading_.Start({RolesOf(status.challengerteammembers()), RolesOf(status.enemiesteammembers())});
+}
+
+void MapBattleManager::StartBattleScene() {
+  map_.Cover({this, &MapBattleManager::SpawnTeams});
+  GameManager::GetInstance().AddFixedUpdateEvent({this, &MapBattleManager::ReportTick});
+}
+
+void MapBattleManager::SpawnTeams() {
+  constexpr float kSpread = 1;
+  PkProgressDialog::GetInstance().Show();
+  TeamManager::GetInstance().ClearPartyUnits();
+  map_.Take();
+  CombatStatsManager::GetInstance().ResetStats();
+  OwnSide own;
+  OtherSide others;
+  for (const std::size_t side : {0, 1}) {
+    const bool is_own = (side == 0) == IsChallenger();
+    const float direction = side == 0 ? -1.0f : 1.0f;
+    for (const MemberSnapshot& fighter : loading_.fighters(side)) {
+      const float x = direction * PlaceOf(fighter);
+      CombatModule* hero =
+          is_own ? own.Bring(fighter, x, kSpread) : others.Bring(fighter, x, kSpread);
+      if (hero) fighters_[fighter->encryptionRoleStateData.id.Value()] = hero->GetCombat();
+    }
+  }
+  own.Show();
+}
+
+// --- What goes to the server, and what comes from it
+
+void MapBattleManager::ReportTick() {
+  constexpr float kReportInterval = 1;  // seconds
+  report_timer_ += engine::Clocks::kFixedStep;
+  if (report_timer_ <= kReportInterval) return;
+  report_timer_ -= kReportInterval;
+  WriteSide(*status_->mutable_challengerteammembers(), IsChallenger());
+  WriteSide(*status_->mutable_enemiesteammembers(), !IsChallenger());
+  HttpApiClient::GetInstance().SendServerMessage(*status_, EMapBattleStatusUpdate);
+}
+
+void MapBattleManager::WriteSide(Told& side, bool is_own) const {
+  for (proto::MapBattleTeamMemberValue& told : side) {
+    const UnitRef* fighter = fighters_.Find(told.roleid());
+    if (!fighter) continue;
+    const CombatUnit& unit = **fighter;
+    const bool is_dead = unit.IsDeadOrInactive();
+    told.set_currenthp(is_dead ? 0 : std::max(unit.vitals.hp.Value(), 0));
+    if (is_dead || !is_own) continue;
+    const engine::Vec3 place = unit.GetPosition();
+    told.clear_position();
+    told.add_position(place.x);
+    told.add_position(place.y);
+  }
+}
+
+void MapBattleManager::ApplyStatus() {
+  if (status_->status() == kOver) {
+    const bool won = status_->result() == IsChallenger();
+    Notify(Word(won ? "战斗胜利" : "战斗失败"), 2000);
+    return EndBattle(true);
+  }
+  ApplyTold(status_->challengerteammembers(), IsChallenger());
+  ApplyTold(status_->enemiesteammembers(), !IsChallenger());
+}
+
+void MapBattleManager::ApplyTold(const Told& side, bool is_own) {
+  for (const proto::MapBattleTeamMemberValue& told : side) {
+    const UnitRef* fighter = fighters_.Find(told.roleid());
+    if (!fighter || told.currenthp() == -1) continue;
+    RaiseHp(**fighter, told.currenthp());
+    if (!is_own) PlaceAsTold(**fighter, told.position());
+  }
+}
+
+void MapBattleManager::EndBattle(bool travel_back) {
+  if (!status_) return;
+  status_.reset();
+  loading_.Stop();
+  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &MapBattleManager::ReportTick});
+  fighters_.Clear();
+  PkProgressDialog::GetInstance().Hide();
+  for (const CombatTag side : {CombatTag::PlayerHero, CombatTag::EnemyHero}) {
+    CombatTargetManager::GetInstance().ClearCombatTag(side);
+  }
+  map_.GiveBack(travel_back);
+}
 
 void MapBattleManager::OnInt32Data(const proto::Int32Data& points) {
   challengeValue_ = points.value();

@@ -1,19 +1,57 @@
 #pragma once
 
+#include <optional>
+
 #include "base/singletons.h"
 #include "base/values.h"
+#include "combat/fwd.h"
+#include "combat/unit/unit_records.h"
+#include "engine/text/ordered_map.h"
 #include "proto/default_data.pb.h"
+#include "proto/game_data.pb.h"
+#include "proto/message_ids.h"
+#include "world/duels/fighter_loading.h"
+#include "world/maps/borrowed_map.h"
 
 namespace game {
 
-// Fights over places of the world, for which a role needs challenge points.
+// A battle of two parties on the map where one of them was found, for its challenge points. Each
+// client moves its own side and tells the server how everybody is; the server hands that on and
+// decides.
 class MapBattleManager : public LazySingleton<MapBattleManager> {
  public:
+  // None without a battle; set already while its fighters are gathered.
+  const proto::MapBattleStatus* GetStatus() const { return status_ ? &*status_ : nullptr; }
   IntValue GetChallengeValue() const { return challengeValue_; }
 
+  void EndBattle(bool travel_back);
+
+  // --- Messages.
+  // The first begins a battle, each later one moves it on or ends it.
+  void OnMapBattleStatus(const proto::MapBattleStatus& status);
+  void OnTeamMemberValue(const proto::TeamMemberValue& fighter) { loading_.Add(fighter); }
+  void OnBattleOver() { EndBattle(true); }
   void OnInt32Data(const proto::Int32Data& points);
 
+ protected:
+  void Init() override;
+
  private:
+  using Told = google::protobuf::RepeatedPtrField<proto::MapBattleTeamMemberValue>;
+
+  bool IsChallenger() const;
+  void StartBattleScene();
+  void SpawnTeams();
+  void ApplyStatus();
+  void ApplyTold(const Told& side, bool is_own);
+  void ReportTick();
+  void WriteSide(Told& side, bool is_own) const;
+
+  BorrowedMap map_{"MapBattle"};
+  FighterLoading loading_{EMapBattleLoadRoleData, {this, &MapBattleManager::StartBattleScene}};
+  std::optional<proto::MapBattleStatus> status_;
+  engine::OrderedMap<std::int64_t, UnitRef> fighters_;  // by role
+  float report_timer_ = 0;                              // seconds since the last report
   IntValue challengeValue_;
 };
 

@@ -19,6 +19,13 @@ CombatModule* OwnSide::Bring(const MemberSnapshot& member, float x, float y_spre
   return hero;
 }
 
+CombatModule* OtherSide::Bring(const MemberSnapshot& member, float x, float y_spread) {
+  const int place = places_++;
+  CombatModule* hero = CombatSpawner::GetInstance().SpawnEnemy(*member, x, y_spread);
+  if (hero) hero->SetTeamIndex(place);
+  return hero;
+}
+
 void OwnSide::Show() {
   PartyCombatMembers::GetInstance().SetPartyMembers(std::move(members_));
 }

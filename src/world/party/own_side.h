@@ -23,4 +23,13 @@ class OwnSide {
   int places_ = 0;  // with those who could not come
 };
 
+// Those whom it fights, in the same way. Neither rows nor figures of the fight show them.
+class OtherSide {
+ public:
+  CombatModule* Bring(const MemberSnapshot& member, float x, float y_spread);
+
+ private:
+  int places_ = 0;
+};
+
 }  // namespace game

@@ -1,0 +1,77 @@
+#include "world/duels/duel.h"
+
+#include <utility>
+
+#include "combat/actors/combat_module.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
+#include "core/game_manager.h"
+#include "core/text/language.h"
+#include "ui/notice_dialog.h"
+#include "world/duels/duel_exit.h"
+#include "world/maps/map_manager.h"
+#include "world/party/combat_stats.h"
+#include "world/party/own_side.h"
+#include "world/party/team.h"
+
+namespace game {
+
+Duel::Duel(std::string tag, engine::Action<bool> decided, engine::Action<> over)
+    : map_(std::move(tag)), on_decided_(std::move(decided)), on_over_(std::move(over)) {}
+
+void Duel::Stage(const Side& own, const Side& others, float distance) {
+  // Those who go now have not fallen.
+  own_.clear();
+  others_.clear();
+  is_decided_ = false;
+  PkProgressDialog::GetInstance().Show();
+  TeamManager::GetInstance().ClearPartyUnits();
+  CombatTargetManager::GetInstance().ClearCombatTag(CombatTag::EnemyHero);
+  map_.Take();
+  if (const engine::Template& arena = PrefabManager::GetInstance().GetPkMapModule()) {
+    MapManager::GetInstance().OpenMap(arena);
+  }
+  CombatStatsManager::GetInstance().ResetStats();
+
+  OwnSide side;
+  for (const MemberSnapshot& member : own) Watch(side.Bring(member, -distance, 0), own_);
+  side.Show();
+  OtherSide enemies;
+  for (const MemberSnapshot& member : others) Watch(enemies.Bring(member, distance, 0), others_);
+}
+
+void Duel::Watch(CombatModule* fighter, Fighters& side) {
+  if (!fighter) return;
+  fighter->AddCombatActionStateListener({this, &Duel::OnActionState});
+  side.push_back(fighter->GetCombat());
+}
+
+void Duel::OnActionState(CombatModule* fighter, ActionState) {
+  const UnitRef unit = fighter->GetCombat();
+  if (!unit->IsDeadOrInactive()) return;
+  if (std::erase(own_, unit) + std::erase(others_, unit) == 0) return;
+  if (own_.empty() || others_.empty()) Decide(others_.empty());
+}
+
+void Duel::Decide(bool won) {
+  constexpr int kResultTime = 2;  // seconds
+  if (std::exchange(is_decided_, true)) return;
+  on_decided_(won);
+  Notify(Word(won ? "胜利" : "失败"), kResultTime * 1000);
+  // Unless another duel has taken its place by then.
+  map_.Later(kResultTime, [this] {
+    if (is_decided_) on_over_();
+  });
+}
+
+void Duel::End(bool travel_back) {
+  own_.clear();
+  others_.clear();
+  PkProgressDialog::GetInstance().Hide();
+  for (const CombatTag side : {CombatTag::PlayerHero, CombatTag::EnemyHero}) {
+    CombatTargetManager::GetInstance().ClearCombatTag(side);
+  }
+  map_.GiveBack(travel_back);
+}
+
+}  // namespace game

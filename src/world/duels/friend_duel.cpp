@@ -1,0 +1,46 @@
+#include "world/duels/friend_duel.h"
+
+#include "combat/battle_modes.h"
+#include "world/duels/duel_exit.h"
+#include "world/maps/map_entry.h"
+
+namespace game {
+
+void FriendPkManager::Init() {
+  BattleModes::GetInstance().Register(BattleMode::kFriendDuel,
+                                      {.is_running = [this] { return data_.has_value(); },
+                                       .end = [this](bool travel_back) { EndDuel(travel_back); },
+                                       .drop_unopened =
+                                           [this] {
+                                             if (!loading_.IsLoading() && !duel_.IsOpen())
+                                               EndDuel(false);
+                                           }});
+  PkProgressDialog::GetInstance().onGiveUp.Add([this] {
+    if (data_) duel_.Decide(false);
+  });
+}
+
+void FriendPkManager::OnFriendPkData(const proto::FriendPkData& data) {
+  if (MapEntryManager::GetInstance().IsBusy()) return;
+  data_ = data;
+  loading_.Start({{data.ownteam().begin(), data.ownteam().end()},
+                  {data.friendteam().begin(), data.friendteam().end()}});
+}
+
+void FriendPkManager::StartDuel() {
+  duel_.Cover({this, &FriendPkManager::SpawnDuel});
+}
+
+void FriendPkManager::SpawnDuel() {
+  constexpr float kDistance = 6;
+  duel_.Stage(loading_.fighters(0), loading_.fighters(1), kDistance);
+}
+
+void FriendPkManager::EndDuel(bool travel_back) {
+  if (!data_) return;
+  data_.reset();
+  loading_.Stop();
+  duel_.End(travel_back);
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <optional>
+
+#include "base/singletons.h"
+#include "proto/game_data.pb.h"
+#include "world/duels/duel.h"
+
+namespace game {
+
+// A duel for points, with opponents whom the server has chosen. It hears the result.
+class PkManager : public LazySingleton<PkManager> {
+ public:
+  // None before the arena is open.
+  const proto::PkData* GetPkData() const { return data_ ? &*data_ : nullptr; }
+
+  void OnPkData(const proto::PkData& data);
+
+ protected:
+  void Init() override;
+
+ private:
+  void SpawnPk(const proto::PkData& data);
+  void Report(bool won);
+  void EndPk();
+
+  std::optional<proto::PkData> data_;
+  Duel duel_{"PkManager", {this, &PkManager::Report}, {this, &PkManager::EndPk}};
+};
+
+}  // namespace game
