@@ -17,6 +17,7 @@
 #include "engine/draw/register.h"
 #include "engine/sound/sound_source.h"
 #include "engine/ui/register.h"
+#include "screens/arena/register.h"
 #include "screens/character/register.h"
 #include "screens/craft/register.h"
 #include "screens/dungeon/register.h"
@@ -80,6 +81,7 @@ void SetUpClient() {
   RegisterTeam(views);
   RegisterGuild(views);
   RegisterDungeon(views);
+  RegisterArena(views);
   RegisterWorldMap(views);
   RegisterHud(views);
   RegisterLogin(views);

@@ -14,6 +14,8 @@
 #include "net/listener_registry.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
+#include "screens/arena/arena_dialog.h"
+#include "screens/arena/map_battle_list.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/guild/damage_ranking.h"
 #include "screens/guild/guild_creation.h"
@@ -209,6 +211,7 @@ const Route kRoutes[] = {
     {ETeamMemberStatus, &TeamManager::OnInt64Array2Data},
 
     {EPk, &PkManager::OnPkData},
+    {EPkStatus, &PkDialog::RefreshStatus},
     {EFriendPk, &FriendPkManager::OnFriendPkData},
     {ELoadRoleBattleData, &FriendPkManager::OnTeamMemberValue},
 
@@ -248,6 +251,7 @@ const Route kRoutes[] = {
     {EMapBattleStatus, &MapBattleManager::OnMapBattleStatus},
     {EMapBattleOver, &MapBattleManager::OnBattleOver},
     {EMapBattleLoadRoleData, &MapBattleManager::OnTeamMemberValue},
+    {EMapBattleGetMapRoleList, &MapBattleDialog::Refresh},
     {EMapBattleGetChallengeValue, &MapBattleManager::OnInt32Data},
 
     {EWorldBossList, &WorldBossManager::OnWorldBossData},

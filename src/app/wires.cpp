@@ -13,6 +13,7 @@
 #include "net/api_client.h"
 #include "net/connection.h"
 #include "proto/message_ids.h"
+#include "screens/arena/map_battle_list.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/dungeon/match_dialog.h"
 #include "screens/worldmap/world_map.h"
@@ -22,6 +23,7 @@
 #include "world/dungeons/dungeon_run.h"
 #include "world/dungeons/team_match.h"
 #include "world/maps/other_players.h"
+#include "world/mobs/mob_counter.h"
 #include "world/party/team.h"
 
 namespace game {
@@ -70,6 +72,8 @@ void ConnectWires() {
     MatchDialog::GetInstance().Hide();  // its company stands on the map now
   });
   AdventureRunManager::GetInstance().onRunEntered.Add([] { DungeonDialog::GetInstance().Hide(); });
+  UiSpawnMobNumController::GetInstance().onShowLocalPlayers.Add(
+      [] { MapBattleDialog::GetInstance().Show(); });
   MatchManager::GetInstance().onMatchShown.Add(
       [](const proto::MatchData* match) { MatchDialog::GetInstance().Refresh(match); });
 

@@ -1,36 +1,269 @@
 #include "server/map_battles.h"
 
+#include <algorithm>
+
+#include "core/data/map_node_template.h"
 #include "proto/numbers.h"
 #include "server/notes.h"
+#include "server/scenes.h"
+#include "server/team.h"
 
 namespace game::server {
 
 namespace {
 
 constexpr int kChallengesADay = 3;
+constexpr int kPageSize = 8;
+constexpr int kOver = 1;
+constexpr std::int64_t kLongestBattle = 300'000;
 
 struct Challenges {
   static constexpr char kName[] = "challenges";
   std::int64_t day = 0;
-  int made = 0;  // on that day
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Challenges, day, made)
+  int made = 0;  // on that day; one that has been won brings one more
+  int won = 0;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Challenges, day, made, won)
 };
 
+struct Battle {
+  proto::MapBattleStatus status;
+  std::int64_t endsAt = 0;
+};
+
+struct Battles {
+  std::vector<Battle> running;
+};
+
+using Fighters = google::protobuf::RepeatedPtrField<proto::MapBattleTeamMemberValue>;
+
+Challenges& ChallengesOf(const World& world, Role& role) {
+  Challenges& challenges = NoteOf<Challenges>(role);
+  if (challenges.day != world.Today()) challenges = {world.Today(), 0, 0};
+  return challenges;
+}
+
+void SendChallenges(World& world, Role& role) {
+  world.Send(role, EMapBattleGetChallengeValue, Number(CountChallenges(world, role)));
+}
+
 void OnGetChallengeValue(Player player) {
-  const int left = CountChallenges(player.world, player.role);
-  player.client.Send(EMapBattleGetChallengeValue, Number(left));
+  SendChallenges(player.world, player.role);
+}
+
+// --- Who can be challenged.
+
+bool IsBattleMap(const World& world, int index) {
+  const MapNodeTemplate* map = FindTemplate(world.data->mapNodeTemplates, index);
+  return map && map->mapPvpType != MapPvpType::Normal;
+}
+
+// Roles that nobody plays and nobody has taken along are wherever somebody looks for them.
+bool IsOnMap(const World& world, const Role& role, int map) {
+  if (role.accountId == 0 && role.state().teamid() == 0) return true;
+  return role.state().mapindex() == map && world.IsPresent(role);
+}
+
+Battle* FindBattle(World& world, const Role& role) {
+  std::vector<Battle>& running = NoteOf<Battles>(world).running;
+  const auto found = std::ranges::find_if(running, [&role](const Battle& battle) {
+    return battle.status.challengerroleid() == role.id() ||
+           battle.status.targetroleid() == role.id();
+  });
+  return found != running.end() ? &*found : nullptr;
+}
+
+bool IsBusy(World& world, const Role& role) {
+  return (role.accountId != 0 && role.isAway) || FindBattle(world, role);
+}
+
+// Red for whoever has robbed somebody today, grey for whoever has nothing left.
+int ColourOf(const World& world, Role& role) {
+  if (CountChallenges(world, role) < 1) return 2;
+  return ChallengesOf(world, role).won > 0 ? 1 : 0;
+}
+
+void OnList(Player player, const proto::Int32Data& page) {
+  World& world = player.world;
+  const int map = player.role.state().mapindex();
+  std::vector<Role*> here;
+  for (auto& [id, role] : world.roles) {
+    if (IsOnMap(world, role, map)) here.push_back(&role);
+  }
+  const int last = (static_cast<int>(here.size()) - 1) / kPageSize;
+  const int shown = std::clamp(page.value(), 0, last);
+  proto::MapBattleRoleInfo info;
+  info.set_pageindex(shown);
+  info.set_mapindex(map);
+  const auto first = static_cast<std::size_t>(shown * kPageSize);
+  for (std::size_t i = first; i < std::min(here.size(), first + kPageSize); ++i) {
+    Role& role = *here[i];
+    proto::MapBattleRoleValue& value = *info.add_mapbattlerolevalues();
+    value.set_roleid(role.id());
+    // Whom nobody plays is as strong as whoever meets him.
+    const Role& measure = role.accountId == 0 ? player.role : role;
+    value.set_unlocklevel(measure.state().unlock_level());
+    value.set_jobindex(role.state().jobid());
+    value.set_skinindex(role.state().skinindex());
+    value.set_attackpower(role.state().attackpower());
+    value.set_rolename(role.state().name());
+    value.set_pkstatus(IsBusy(world, role) ? 1 : 0);
+    value.set_pkpoint(CountChallenges(world, role));
+    value.set_pktype(ColourOf(world, role));
+    value.set_guildname(role.state().guildname());
+  }
+  player.client.Send(EMapBattleGetMapRoleList, info);
+}
+
+// --- The battle.
+
+bool AreDead(const Fighters& side) {
+  return std::ranges::all_of(side, [](const auto& fighter) { return fighter.currenthp() == 0; });
+}
+
+void AddFighters(World& world, Role& leader, Fighters& side) {
+  for (const Role* member : world.TeamOf(leader)) {
+    proto::MapBattleTeamMemberValue& fighter = *side.Add();
+    fighter.set_roleid(member->id());
+    fighter.set_currenthp(-1);
+  }
+}
+
+// Each player knows best how the own side is; of that only who has fallen is told.
+void SendStatus(World& world, const Battle& battle, const Role& to) {
+  proto::MapBattleStatus status = battle.status;
+  Fighters& own = status.challengerroleid() == to.id() ? *status.mutable_challengerteammembers()
+                                                       : *status.mutable_enemiesteammembers();
+  for (proto::MapBattleTeamMemberValue& fighter : own) {
+    if (fighter.currenthp() > 0) fighter.set_currenthp(-1);
+  }
+  world.Send(to, EMapBattleStatus, status);
+}
+
+// The winner takes a challenge from the loser, if there is one left.
+void Decide(World& world, Battle& battle, bool challengerWon) {
+  battle.status.set_status(kOver);
+  battle.status.set_result(challengerWon);
+  const Battle over = battle;
+  std::erase_if(NoteOf<Battles>(world).running, [&over](const Battle& running) {
+    return running.status.version() == over.status.version();
+  });
+  Role* winner = world.FindRole(over.status.challengerroleid());
+  Role* loser = world.FindRole(over.status.targetroleid());
+  if (!challengerWon) std::swap(winner, loser);
+  if (winner && loser && CountChallenges(world, *loser) > 0) {
+    ++ChallengesOf(world, *loser).made;
+    --ChallengesOf(world, *winner).made;
+    ++ChallengesOf(world, *winner).won;
+  }
+  for (Role* role : {winner, loser}) {
+    if (!role) continue;
+    SendStatus(world, over, *role);
+    SendChallenges(world, *role);
+  }
+}
+
+void Lose(World& world, const Role& role) {
+  Battle* battle = FindBattle(world, role);
+  if (battle) Decide(world, *battle, battle->status.challengerroleid() != role.id());
+}
+
+void OnChallenge(Player player, const proto::Int64Data& id) {
+  World& world = player.world;
+  Role& role = player.role;
+  Role* target = world.FindRole(id.value());
+  const int map = role.state().mapindex();
+  if (!target || !IsOnMap(world, *target, map) || IsBusy(world, *target)) {
+    return player.client.Refuse(Refusal::kGone);
+  }
+  const std::vector<Role*> own = world.TeamOf(role);
+  if (!IsBattleMap(world, map) || std::ranges::count(own, target) > 0 || IsBusy(world, role) ||
+      CountChallenges(world, role) < 1) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
+  for (Role* side : {&role, target}) BreakOff(world, *side);
+  ++ChallengesOf(world, role).made;
+  Battle battle;
+  battle.endsAt = world.Now() + kLongestBattle;
+  battle.status.set_version(world.NextNumber());
+  battle.status.set_battlestarttime(world.Now());
+  battle.status.set_challengerroleid(role.id());
+  battle.status.set_targetroleid(target->id());
+  AddFighters(world, role, *battle.status.mutable_challengerteammembers());
+  AddFighters(world, *target, *battle.status.mutable_enemiesteammembers());
+  NoteOf<Battles>(world).running.push_back(battle);
+  for (Role* side : {&role, target}) {
+    if (side->accountId == 0) continue;
+    ShowScene(world, *side, [&world, side] {
+      if (const Battle* running = FindBattle(world, *side)) SendStatus(world, *running, *side);
+    });
+  }
+}
+
+// Both sides have the same strength for both players.
+void OnLoadFighter(Player player, const proto::Int64Data& id) {
+  World& world = player.world;
+  const Battle* battle = FindBattle(world, player.role);
+  const Role* fighter = world.FindRole(id.value());
+  const Role* challenger = battle ? world.FindRole(battle->status.challengerroleid()) : nullptr;
+  if (!fighter || !challenger) return player.client.Refuse(Refusal::kGone);
+  player.client.Send(EMapBattleLoadRoleData, ValueFor(world, *fighter, *challenger));
+}
+
+// Whoever has fallen in one client's eyes has fallen for all, so that they come to the same end.
+void TakeReport(Fighters& known, const Fighters& reported, bool isOwnSide) {
+  for (int i = 0; i < std::min(known.size(), reported.size()); ++i) {
+    proto::MapBattleTeamMemberValue& fighter = known[i];
+    if (fighter.currenthp() == 0 || fighter.roleid() != reported[i].roleid()) continue;
+    if (isOwnSide || reported[i].currenthp() == 0) fighter = reported[i];
+  }
+}
+
+void OnReport(Player player, const proto::MapBattleStatus& report) {
+  World& world = player.world;
+  Battle* battle = FindBattle(world, player.role);
+  if (!battle || battle->status.version() != report.version()) {
+    return player.client.Send(EMapBattleOver);
+  }
+  proto::MapBattleStatus& status = battle->status;
+  const bool isChallenger = status.challengerroleid() == player.role.id();
+  Role* other = world.FindRole(isChallenger ? status.targetroleid() : status.challengerroleid());
+  const bool isAlone = !other || other->accountId == 0;
+  TakeReport(*status.mutable_challengerteammembers(), report.challengerteammembers(),
+             isChallenger || isAlone);
+  TakeReport(*status.mutable_enemiesteammembers(), report.enemiesteammembers(),
+             !isChallenger || isAlone);
+  if (AreDead(status.enemiesteammembers())) return Decide(world, *battle, true);
+  if (AreDead(status.challengerteammembers())) return Decide(world, *battle, false);
+  if (!isAlone) SendStatus(world, *battle, *other);
+}
+
+void OnGiveUp(Player player) {
+  Lose(player.world, player.role);
+}
+
+// Who has come to rob and can't, goes.
+void EndLateBattles(World& world) {
+  std::vector<Battle>& running = NoteOf<Battles>(world).running;
+  const auto late = std::ranges::find_if(
+      running, [&world](const Battle& battle) { return world.Now() >= battle.endsAt; });
+  if (late != running.end()) Decide(world, *late, false);
 }
 
 }  // namespace
 
 int CountChallenges(const World& world, Role& role) {
-  Challenges& challenges = NoteOf<Challenges>(role);
-  if (challenges.day != world.Today()) challenges = {world.Today(), 0};
-  return kChallengesADay - challenges.made;
+  return kChallengesADay - ChallengesOf(world, role).made;
 }
 
 Topic MapBattleTopic() {
-  return {.routes = {{EMapBattleGetChallengeValue, &OnGetChallengeValue}}};
+  return {.routes = {{EMapBattleChallenge, &OnChallenge},
+                     {EMapBattleStatusUpdate, &OnReport},
+                     {EMapBattleLoadRoleData, &OnLoadFighter},
+                     {EMapBattleGetMapRoleList, &OnList},
+                     {EMapBattleGetChallengeValue, &OnGetChallengeValue},
+                     {EMapBattleGiveUp, &OnGiveUp}},
+          .passTime = &EndLateBattles,
+          .breakOff = [](World& world, Role& role) { Lose(world, role); }};
 }
 
 }  // namespace game::server

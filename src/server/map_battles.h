@@ -7,7 +7,7 @@ namespace game::server {
 // The challenges that the role may still make today. Some maps ask for them.
 int CountChallenges(const World& world, Role& role);
 
-// Challenges of players on the same map.
+// Challenges of players on the same map, and the battles that follow.
 Topic MapBattleTopic();
 
 }  // namespace game::server

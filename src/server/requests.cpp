@@ -10,6 +10,7 @@
 #include "server/buffs.h"
 #include "server/cards.h"
 #include "server/chat.h"
+#include "server/duels.h"
 #include "server/dungeons.h"
 #include "server/equipment.h"
 #include "server/friends.h"
@@ -42,6 +43,7 @@ const std::vector<Topic>& Topics() {
       BuffTopic(),
       CardTopic(),
       ChatTopic(),
+      DuelTopic(),
       DungeonTopic(),
       EquipmentTopic(),
       FriendTopic(),

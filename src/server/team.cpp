@@ -23,10 +23,6 @@ struct Statuses {
   proto::Int64Array2Data sent;
 };
 
-proto::TeamMemberValue ValueFor(const World& world, const Role& member, const Role& viewer) {
-  return member.accountId == 0 ? ComradeValue(world, member, viewer) : MemberValue(member);
-}
-
 void SendTeam(World& world, Role& role) {
   world.Send(role, ERefreshTeamAllMember, TeamValue(world, role));
 }
@@ -134,6 +130,10 @@ void SendStatuses(World& world) {
 }
 
 }  // namespace
+
+proto::TeamMemberValue ValueFor(const World& world, const Role& member, const Role& viewer) {
+  return member.accountId == 0 ? ComradeValue(world, member, viewer) : MemberValue(member);
+}
 
 proto::TeamMemberValue MemberValue(const Role& role) {
   proto::TeamMemberValue value;

@@ -9,6 +9,8 @@ namespace game::server {
 
 // Everything that another device needs to let the role fight.
 proto::TeamMemberValue MemberValue(const Role& role);
+// The same, but somebody whom nobody plays is as strong as the viewer.
+proto::TeamMemberValue ValueFor(const World& world, const Role& member, const Role& viewer);
 
 // The team as this role gets it, under a new version.
 proto::TeamData TeamValue(World& world, Role& role);

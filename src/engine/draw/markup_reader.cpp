@@ -104,7 +104,7 @@ class Reader {
     } else if (TakeBeginning(tag, "gradient=\"") && tag.ends_with('"')) {
       const std::optional<Gradient> gradient = FindGradient(tag.substr(0, tag.size() - 1));
       if (!gradient) return false;
-      colours_.push_back(*gradient);
+      colours_.emplace_back(ToneOn(ground_, gradient->first), ToneOn(ground_, gradient->second));
     } else if (TakeBeginning(tag, "sprite=")) {
       Sprite picture = Sprite::Find("text_" + std::string(tag));
       if (!picture) return false;

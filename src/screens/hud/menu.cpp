@@ -1,7 +1,9 @@
 #include <utility>
 
 #include "core/game_manager.h"
+#include "core/text/language.h"
 #include "engine/scene/action.h"
+#include "screens/arena/arena_dialog.h"
 #include "screens/craft/artifact_list.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/hud/in_game_panel.h"
@@ -11,6 +13,8 @@
 #include "screens/worldmap/map_node_dialog.h"
 #include "screens/worldmap/summoned_boss_dialog.h"
 #include "screens/worldmap/world_boss_dialog.h"
+#include "stores/roles.h"
+#include "ui/notice_dialog.h"
 
 namespace game {
 
@@ -25,6 +29,13 @@ void Wire(const engine::Handle<engine::Button>& button, engine::Action<> open) {
 
 void Wire(const engine::Handle<engine::Button>& button, const engine::Handle<BasePanel>& panel) {
   Wire(button, panel ? engine::Action<>([panel] { panel->Show(); }) : engine::Action<>());
+}
+
+void OpenArena() {
+  constexpr int kLowestSoulPower = 20;
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  if (role->unlockLevel < kLowestSoulPower) return Notify(Word("魂力不足"), 2000);
+  PkDialog::GetInstance().Show();
 }
 
 }  // namespace
@@ -43,7 +54,7 @@ void InGamePanel::SetUpMenu() {
   Wire(btOpenCraft, craftPanel);
   Wire(btGemShop, engine::Action<>());
   Wire(btRelation, [] { ChooseRelationDialog::GetInstance().Show(); });
-  Wire(btPk, engine::Action<>());
+  Wire(btPk, &OpenArena);
   Wire(btOpenMap, {&GameManager::GetInstance(), &GameManager::OpenMap});
   Wire(btOpenArtifact, [] { ArtifactDialog::GetInstance().Show(); });
   Wire(btOpenExchange, exchangePanel);

@@ -1,0 +1,101 @@
+#include "screens/arena/arena_dialog.h"
+
+#include <algorithm>
+#include <cstddef>
+
+#include "base/time_helper.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "stores/roles.h"
+#include "ui/item_pool.h"
+#include "ui/notice_dialog.h"
+#include "world/maps/map_entry.h"
+
+namespace game {
+
+namespace {
+
+constexpr int kAlone = 1;
+constexpr int kWithTeam = 2;
+
+// By soul power.
+constexpr const char* kTiers[] = {"- Tier {0}[20-29]", "- Tier {0}[30-39]", "- Tier {0}[40-49]",
+                                  "- Tier {0}[50-60]"};
+constexpr int kHighestTier = std::size(kTiers);
+
+int OwnTier() {
+  const int power = RoleStateManager::GetInstance().CurrentRole()->unlockLevel.Value();
+  return std::clamp(power / 10 - 1, 1, kHighestTier);
+}
+
+std::int64_t CountTries(const proto::PkRoleStatus& status) {
+  constexpr std::int64_t kTryTime = 300;  // seconds until there is one more
+  constexpr std::int64_t kMostTries = 5;
+  const std::int64_t passed = TimeHelper::GetInstance().UnixNowSeconds() - status.challengetime();
+  return std::min(passed / kTryTime, kMostTries);
+}
+
+}  // namespace
+
+void UiPkRankItem::SetData(int place, const std::string& text) {
+  constexpr int kFirst = 3;
+  const int colour = place < kFirst ? place : kFirst + place % 2;
+  ground->SetColour(colours.at(static_cast<std::size_t>(colour)));
+  txRank->SetText(text);
+}
+
+void PkDialog::InitDialog() {
+  btSingle->on_click.Add([this] { Enter(kAlone); });
+  btTeam->on_click.Add([this] { Enter(kWithTeam); });
+  btLeft->on_click.Add([this] { View(viewedTier_ - 1); });
+  btRight->on_click.Add([this] { View(viewedTier_ + 1); });
+}
+
+void PkDialog::Show() {
+  txStatus->SetText("");
+  UiItemPool::GetInstance().RecycleAll(uiPkRankItemPrefab);
+  BaseDialog::Show();
+  View(OwnTier());
+}
+
+void PkDialog::View(int tier) {
+  viewedTier_ = std::clamp(tier, 1, kHighestTier);
+  txTitle->SetText(engine::Format("{0}[Tier {1}]", Word("积分排名"), viewedTier_));
+  btLeft->SetInteractable(viewedTier_ > 1);
+  btRight->SetInteractable(viewedTier_ < kHighestTier);
+  loading->SetAsking(true);
+  HttpApiClient::GetInstance().SendServerMessage(Number(viewedTier_), EPkStatus);
+}
+
+void PkDialog::RefreshStatus(const proto::PkRankData& data) {
+  loading->SetAsking(false);
+  UiItemPool::GetInstance().RecycleAll(uiPkRankItemPrefab);
+  const int count = std::min({data.name_size(), data.soulpower_size(), data.score_size()});
+  for (int i = 0; i < count; ++i) {
+    auto& row = UiItemPool::GetInstance().Get<UiPkRankItem>(uiPkRankItemPrefab, rankContent.get());
+    row.object().MoveToLast();
+    row.SetData(i, engine::Format("{0} L{1} {2} {3}:{4}", i + 1, data.soulpower(i),
+                                  engine::Inert(data.name(i)), Word("积分"), data.score(i)));
+  }
+
+  const proto::PkRoleStatus& own = data.pkrolestatus();
+  std::string status;
+  if (own.tier() >= 1 && own.tier() <= kHighestTier) {
+    status += engine::Format(kTiers[own.tier() - 1], own.tier()) + "\n";
+  }
+  status += engine::Format("- {0}:{1}\n", Word("积分"), own.score());
+  status += engine::Format("- {0}:{1}", Word("剩余次数"), CountTries(own));
+  txStatus->SetText(status);
+}
+
+void PkDialog::Enter(int way) {
+  if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
+  HttpApiClient::GetInstance().SendServerMessage(Number(way), EPk);
+  Hide();
+}
+
+}  // namespace game

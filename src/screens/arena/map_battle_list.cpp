@@ -1,0 +1,144 @@
+#include "screens/arena/map_battle_list.h"
+
+#include <algorithm>
+#include <cstdint>
+
+#include "core/data/data_store.h"
+#include "core/text/language.h"
+#include "engine/scene/object.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "net/api_client.h"
+#include "net/reliable_requests.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "stores/roles.h"
+#include "ui/confirm_dialog.h"
+#include "ui/item_pool.h"
+#include "ui/notice_dialog.h"
+#include "world/party/team.h"
+
+namespace game {
+
+namespace {
+
+bool IsInOwnTeam(std::int64_t role) {
+  return std::ranges::any_of(TeamManager::GetInstance().Team().teamMemberValues,
+                             [role](const MemberSnapshot& member) {
+                               return member->encryptionRoleStateData.id.Value() == role;
+                             });
+}
+
+const char* LevelLine(int kind) {
+  switch (kind) {
+    case 0:
+      return R"(<gradient="Blue to Purple - Vertical">Lv.{0} {1}</gradient>)";
+    case 1:
+      return "<color=#CC2929>Lv.{0} {1}</color>";
+    case 2:
+      return "<color=#AAA>Lv.{0} {1}</color>";
+    default:
+      return "Lv.{0} {1}";
+  }
+}
+
+}  // namespace
+
+// --- A player.
+
+void UiMapBattleItem::OnStart() {
+  SetSwitchedOn(false);
+  btClick->on_click.Add({this, &UiMapBattleItem::OnClick});
+}
+
+void UiMapBattleItem::SetData(const proto::MapBattleRoleValue& value) {
+  roleValue_ = value;
+  jobIcon->SetSprite(
+      ScriptObjectManager::GetInstance().GetRolePicture(value.jobindex(), value.skinindex()));
+  txLevel->SetText(engine::Format(LevelLine(value.pktype()), value.unlocklevel(),
+                                  engine::Inert(value.rolename())));
+  pkStatus->SetShown(value.pkstatus() != 0);
+  txChallengeValue->object().SetShown(!value.guildname().empty());
+  txChallengeValue->SetText(
+      engine::Format("{0}:{1}", Word("公会"), engine::Inert(value.guildname())));
+  teamMember->SetShown(IsInOwnTeam(value.roleid()));
+}
+
+void UiMapBattleItem::OnClick() {
+  const RoleProfile& own = RoleStateManager::GetInstance().CurrentRole();
+  if (roleValue_.roleid() == own->id.Value()) return;
+  MapBattleActionDialog::GetInstance().Show(roleValue_);
+}
+
+// --- The list.
+
+void MapBattleDialog::InitDialog() {
+  const auto help = [this](bool shown) { btHelpPanel->object().SetShown(shown); };
+  btHelp->on_click.Add([this, help] { help(!btHelpPanel->object().shown()); });
+  btHelpPanel->on_click.Add([help] { help(false); });
+  btLeft->on_click.Add([this] {
+    if (currentPage_ > 0) RequestPage(currentPage_ - 1);
+  });
+  btRight->on_click.Add([this] { RequestPage(currentPage_ + 1); });
+  ReliableRequestManager::GetInstance().AddEndListener(EMapBattleGetMapRoleList,
+                                                       {this, [this] { SetLoading(false); }});
+}
+
+void MapBattleDialog::Show() {
+  BaseDialog::Show();
+  RequestPage(currentPage_);
+}
+
+void MapBattleDialog::Hide() {
+  BaseDialog::Hide();
+  btHelpPanel->object().SetShown(false);
+}
+
+void MapBattleDialog::RequestPage(int page) {
+  constexpr int kMostTries = 10;
+  ShowPage(page);
+  SetLoading(true);
+  ReliableRequestManager::GetInstance().SendReliable(Number(page), EMapBattleGetMapRoleList,
+                                                     EMapBattleGetMapRoleList, kMostTries);
+}
+
+void MapBattleDialog::ShowPage(int page) {
+  currentPage_ = page;
+  txPage->SetText(engine::Format("{0}", page + 1));
+}
+
+void MapBattleDialog::SetLoading(bool on) {
+  btLeft->SetInteractable(!on);
+  btRight->SetInteractable(!on);
+  loading->SetAsking(on);
+}
+
+void MapBattleDialog::Refresh(const proto::MapBattleRoleInfo& info) {
+  SetLoading(false);
+  ShowPage(info.pageindex());
+  ShowRows<UiMapBattleItem>(uiMapBattleItemPrefab, *content, info.mapbattlerolevalues());
+}
+
+// --- The challenge.
+
+void MapBattleActionDialog::SetupDialog() {
+  btChallenge->on_click.Add({this, &MapBattleActionDialog::OnChallengeClick});
+}
+
+void MapBattleActionDialog::Show(const proto::MapBattleRoleValue& value) {
+  mapBattleRoleValue_ = value;
+  txName->SetText(engine::Inert(value.rolename()));
+  btChallenge->object().SetShown(!IsInOwnTeam(value.roleid()));
+  Show();
+}
+
+void MapBattleActionDialog::OnChallengeClick() {
+  if (mapBattleRoleValue_.pkstatus() > 0) return Notify(Word("目标PVP中,无法挑战"), 2000);
+  Ask(Word("确定要掠夺该玩家挑战点吗?"), [target = mapBattleRoleValue_.roleid()] {
+    MapBattleDialog::GetInstance().Hide();
+    HttpApiClient::GetInstance().SendServerMessage(LongNumber(target), EMapBattleChallenge);
+  });
+  Hide();
+}
+
+}  // namespace game

@@ -1,0 +1,183 @@
+#include "server/duels.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "server/notes.h"
+#include "server/scenes.h"
+#include "server/team.h"
+
+namespace game::server {
+
+namespace {
+
+constexpr int kTiers = 4;
+constexpr int kTierLevels = 10;   // of soul power
+constexpr int kLowestLevel = 20;  // of the first tier
+constexpr int kStake = 25;        // points for one duel
+constexpr int kWithTeam = 2;      // the other way is alone
+constexpr std::size_t kRanked = 50;
+constexpr std::size_t kLikelyOpponents = 3;
+
+constexpr std::int64_t kSecond = 1000;
+constexpr std::int64_t kAttemptTime = 300;  // seconds until there is one more
+constexpr std::int64_t kMostAttempts = 5;
+
+struct Rating {
+  static constexpr char kName[] = "rating";
+  int score = 1000;
+  std::int64_t attemptsFrom = 0;  // Unix seconds from which they add up
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Rating, score, attemptsFrom)
+};
+
+// The duel whose result is awaited.
+struct RankedDuel {
+  std::int64_t id = 0;
+  std::int64_t opponent = 0;
+};
+
+using Side = std::vector<Role*>;
+
+// 0 below the first one.
+int TierOf(const Role& role) {
+  const int level = role.state().unlock_level();
+  return level < kLowestLevel ? 0 : std::min((level - kLowestLevel) / kTierLevels + 1, kTiers);
+}
+
+// Roles that nobody plays have a place in each.
+bool IsInTier(const Role& role, int tier) {
+  return role.accountId == 0 || TierOf(role) == tier;
+}
+
+std::int64_t CountAttempts(const World& world, Role& role) {
+  const std::int64_t passed = world.Now() / kSecond - NoteOf<Rating>(role).attemptsFrom;
+  return std::min(passed / kAttemptTime, kMostAttempts);
+}
+
+void SpendAttempt(const World& world, Role& role) {
+  std::int64_t& from = NoteOf<Rating>(role).attemptsFrom;
+  from = std::max(from, world.Now() / kSecond - kMostAttempts * kAttemptTime) + kAttemptTime;
+}
+
+// --- For points.
+
+void OnRanking(Player player, const proto::Int32Data& tier) {
+  World& world = player.world;
+  std::vector<Role*> ranked;
+  for (auto& [id, role] : world.roles) {
+    if (IsInTier(role, tier.value())) ranked.push_back(&role);
+  }
+  std::ranges::stable_sort(ranked, std::greater(),
+                           [](Role* role) { return NoteOf<Rating>(*role).score; });
+  ranked.resize(std::min(ranked.size(), kRanked));
+  proto::PkRankData ranking;
+  for (Role* role : ranked) {
+    const int level = kLowestLevel + (tier.value() - 1) * kTierLevels;
+    ranking.add_name(role->state().name());
+    ranking.add_soulpower(role->accountId == 0 ? level : role->state().unlock_level());
+    ranking.add_score(NoteOf<Rating>(*role).score);
+  }
+  proto::PkRoleStatus& own = *ranking.mutable_pkrolestatus();
+  own.set_roleid(player.role.id());
+  own.set_tier(TierOf(player.role));
+  own.set_score(NoteOf<Rating>(player.role).score);
+  own.set_challengetime(NoteOf<Rating>(player.role).attemptsFrom);
+  player.client.Send(EPkStatus, ranking);
+}
+
+// One of those with about as many points, and others to make the sides even.
+Side FindOpponents(World& world, Role& role, std::size_t count) {
+  Side found;
+  for (auto& [id, other] : world.roles) {
+    if (id != role.id() && IsInTier(other, TierOf(role))) found.push_back(&other);
+  }
+  const int score = NoteOf<Rating>(role).score;
+  std::ranges::stable_sort(
+      found, {}, [score](Role* other) { return std::abs(NoteOf<Rating>(*other).score - score); });
+  if (found.empty()) return found;
+  const std::size_t likely = std::min(found.size(), kLikelyOpponents);
+  std::swap(found[0],
+            found[static_cast<std::size_t>(world.random.Whole(0, static_cast<int>(likely)))]);
+  found.resize(std::min(found.size(), count));
+  return found;
+}
+
+void OnPk(Player player, const proto::Int32Data& way) {
+  World& world = player.world;
+  Role& role = player.role;
+  if (TierOf(role) == 0) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (CountAttempts(world, role) < 1) return player.client.Refuse(Refusal::kDone);
+  const Side own = way.value() == kWithTeam ? world.TeamOf(role) : Side{&role};
+  const Side opponents = FindOpponents(world, role, own.size());
+  if (opponents.empty()) return player.client.Refuse(Refusal::kGone);
+  SpendAttempt(world, role);
+  BreakOff(world, role);
+  proto::PkData duel;
+  duel.set_pkid(world.NextNumber());
+  duel.set_targetroleid(opponents[0]->id());
+  duel.set_targetrolescore(NoteOf<Rating>(*opponents[0]).score);
+  for (const Role* member : own) *duel.add_ownteammembervalues() = ValueFor(world, *member, role);
+  for (const Role* member : opponents) {
+    *duel.add_enemyteammembervalues() = ValueFor(world, *member, role);
+  }
+  NoteOf<RankedDuel>(role) = {duel.pkid(), duel.targetroleid()};
+  ShowScene(world, role, [&world, &role, duel] { world.Send(role, EPk, duel); });
+}
+
+void OnPkResult(Player player, const proto::Int64Array2Data& idAndWon) {
+  RankedDuel& duel = NoteOf<RankedDuel>(player.role);
+  if (idAndWon.values_size() < 2 || duel.id == 0 || idAndWon.values(0) != duel.id) return;
+  const int gain = idAndWon.values(1) == 1 ? kStake : -kStake;
+  const auto add = [](Role& role, int points) {
+    int& score = NoteOf<Rating>(role).score;
+    score = std::max(score + points, 0);
+  };
+  add(player.role, gain);
+  if (Role* opponent = player.world.FindRole(duel.opponent)) add(*opponent, -gain);
+  duel = {};
+}
+
+// --- With friends.
+
+void StartDuel(Player player, const Side& own, const Side& friends) {
+  proto::FriendPkData duel;
+  for (const Role* member : own) duel.add_ownteam(member->id());
+  for (const Role* member : friends) duel.add_friendteam(member->id());
+  World& world = player.world;
+  Role& role = player.role;
+  BreakOff(world, role);
+  ShowScene(world, role, [&world, &role, duel] { world.Send(role, EFriendPk, duel); });
+}
+
+void OnDuel(Player player, const proto::Int64Data& target) {
+  Role* other = player.world.FindRole(target.value());
+  if (!other || other == &player.role) return player.client.Refuse(Refusal::kGone);
+  StartDuel(player, {&player.role}, {other});
+}
+
+void OnTeamDuel(Player player, const proto::Int64Data& target) {
+  Role* other = player.world.FindRole(target.value());
+  if (!other) return player.client.Refuse(Refusal::kGone);
+  const Side own = player.world.TeamOf(player.role);
+  if (std::ranges::count(own, other) > 0) return player.client.Refuse(Refusal::kConditionUnmet);
+  StartDuel(player, own, player.world.TeamOf(*other));
+}
+
+void OnLoadFighter(Player player, const proto::Int64Data& id) {
+  const Role* fighter = player.world.FindRole(id.value());
+  if (!fighter) return player.client.Refuse(Refusal::kGone);
+  player.client.Send(ELoadRoleBattleData, ValueFor(player.world, *fighter, player.role));
+}
+
+}  // namespace
+
+Topic DuelTopic() {
+  return {.routes = {{EPk, &OnPk},
+                     {EPkResult, &OnPkResult},
+                     {EPkStatus, &OnRanking},
+                     {EFriendPk, &OnDuel},
+                     {EFriendTeamPk, &OnTeamDuel},
+                     {ELoadRoleBattleData, &OnLoadFighter}}};
+}
+
+}  // namespace game::server

@@ -1,0 +1,111 @@
+#include "server/maps.h"
+#include "server_test.h"
+
+namespace game {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr int kStoneRing = 59;  // players may rob each other there
+constexpr int kMoss = 1001;     // nobody plays him
+
+class DuelsTest : public ServerTest {
+ protected:
+  void SetUp() override {
+    ServerTest::SetUp();
+    ann = Join("Ann");
+    bea = Join("Bea");
+    for (const Device* device : {ann.get(), bea.get()}) {
+      Raise(*device);
+      WithRole(*device, [](server::World& world, server::Role& role) {
+        server::EnterMap(world, role, kStoneRing);
+      });
+    }
+    now += 4000;  // the curtain opens
+    ann->Hear();
+    bea->Hear();
+  }
+
+  static proto::MapBattleStatus StatusOf(const Device& device) {
+    return device.Last<proto::MapBattleStatus>(EMapBattleStatus);
+  }
+  // What the device says of both heroes.
+  static std::vector<int> Report(Device& device, int challengerHp, int otherHp) {
+    proto::MapBattleStatus report = StatusOf(device);
+    report.mutable_challengerteammembers(0)->set_currenthp(challengerHp);
+    report.mutable_enemiesteammembers(0)->set_currenthp(otherHp);
+    return device.Ask(EMapBattleStatusUpdate, report);
+  }
+  static int ChallengesOf(Device& device) {
+    device.Ask(EMapBattleGetChallengeValue);
+    return device.Last<proto::Int32Data>(EMapBattleGetChallengeValue).value();
+  }
+
+  std::unique_ptr<Device> ann;
+  std::unique_ptr<Device> bea;
+};
+
+TEST_F(DuelsTest, ABattleOnTheMapEndsAlikeForBoth) {
+  ann->Ask(EMapBattleGetMapRoleList, Number(9));
+  const auto page = ann->Last<proto::MapBattleRoleInfo>(EMapBattleGetMapRoleList);
+  EXPECT_EQ(page.pageindex(), 0);
+  EXPECT_EQ(page.mapbattlerolevalues_size(), 5);
+
+  EXPECT_THAT(ann->Ask(EMapBattleChallenge, LongNumber(bea->roleId)), Contains(EMapBattleStatus));
+  EXPECT_THAT(bea->Hear(), Contains(EMapBattleStatus));
+  EXPECT_EQ(StatusOf(*bea).challengerroleid(), ann->roleId);
+  EXPECT_THAT(bea->Ask(EMapBattleChallenge, LongNumber(kMoss)), ElementsAre(EServerTargetMsg));
+
+  // Each hears of the other's hero alone.
+  Report(*ann, 70, 60);
+  bea->Hear();
+  EXPECT_EQ(StatusOf(*bea).challengerteammembers(0).currenthp(), 70);
+  EXPECT_EQ(StatusOf(*bea).enemiesteammembers(0).currenthp(), -1);
+  EXPECT_THAT(Report(*bea, 0, 10), Contains(EMapBattleStatus));
+  ann->Hear();
+  for (const Device* device : {ann.get(), bea.get()}) {
+    EXPECT_EQ(StatusOf(*device).status(), 1);
+    EXPECT_FALSE(StatusOf(*device).result());
+  }
+  EXPECT_EQ(ChallengesOf(*ann), 1);  // one spent, one lost
+  EXPECT_EQ(ChallengesOf(*bea), 4);
+  EXPECT_THAT(Report(*ann, 70, 0), ElementsAre(EMapBattleOver));
+}
+
+TEST_F(DuelsTest, ABattleEndsWithItsTimeOrWhenSomebodyGoes) {
+  const auto won = [&](const auto& act) {
+    ann->Ask(EMapBattleChallenge, LongNumber(bea->roleId));
+    act();
+    ann->Hear();
+    EXPECT_EQ(StatusOf(*ann).status(), 1);
+    // Both go home, as their clients do.
+    for (Device* device : {ann.get(), bea.get()}) device->Ask(EChangeMap, Number(kStoneRing));
+    now += 4000;
+    for (Device* device : {ann.get(), bea.get()}) device->Hear();
+    return StatusOf(*ann).result();
+  };
+  EXPECT_TRUE(won([&] { bea->Ask(EMapBattleGiveUp); }));
+  EXPECT_FALSE(won([&] { now += 300'000; }));
+  EXPECT_TRUE(won([&] { bea->Ask(EChangeMap, Number(kVillage)); }));
+}
+
+TEST_F(DuelsTest, ARankedOneCountsOnceAndTakesATry) {
+  const auto standing = [&] {
+    ann->Ask(EPkStatus, Number(4));
+    const auto own = ann->Last<proto::PkRankData>(EPkStatus).pkrolestatus();
+    return std::pair(own.score(),
+                     std::min<std::int64_t>((now / 1000 - own.challengetime()) / 300, 5));
+  };
+  EXPECT_EQ(standing(), std::pair(1000, std::int64_t{5}));
+  EXPECT_THAT(ann->Ask(EPk, Number(1)), ElementsAre(EPk));
+  const std::int64_t id = ann->Last<proto::PkData>(EPk).pkid();
+  for (int i = 0; i < 2; ++i) ann->Ask(EPkResult, LongNumbers({id, 1}));
+  EXPECT_EQ(standing(), std::pair(1025, std::int64_t{4}));
+  for (int i = 0; i < 4; ++i) ann->Ask(EPk, Number(2));
+  EXPECT_THAT(ann->Ask(EPk, Number(1)), ElementsAre(EServerTargetMsg));
+}
+
+}  // namespace
+}  // namespace game

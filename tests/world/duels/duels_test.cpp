@@ -1,0 +1,196 @@
+#include <gmock/gmock.h>
+
+#include <string>
+#include <vector>
+
+#include "../maps/world_test.h"
+#include "combat/actors/combat_module.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
+#include "engine/scene/object.h"
+#include "proto/numbers.h"
+#include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
+#include "world/duels/duel_exit.h"
+#include "world/duels/duel_loading.h"
+#include "world/maps/map_entry.h"
+#include "world/maps/map_manager.h"
+#include "world/maps/map_module.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+// Role 1 of the player, and others who are met.
+class DuelsTest : public WorldTest {
+ protected:
+  DuelsTest() {
+    Join(Map(kGrassland, {1}), 2);
+    client.Steps(60);
+  }
+
+  static proto::TeamMemberValue Fighter(std::int64_t role) {
+    proto::TeamMemberValue fighter;
+    *fighter.mutable_statedata() = State(role, kGrassland);
+    return fighter;
+  }
+  void Seconds(double seconds) { client.Steps(static_cast<int>(seconds * 50 + 0.5)); }
+  void GiveUp() {
+    engine::Click(*exit.btExit);
+    engine::Click(*ConfirmDialog::GetInstance().btOk);
+  }
+
+  static std::vector<UnitRef> Units(CombatTag tag) {
+    return CombatTargetManager::GetInstance().GetUnitsOfTags({&tag, 1});
+  }
+  static const std::string& MapName() {
+    return MapManager::GetInstance().GetCurrentMap()->object().name();
+  }
+  static std::string Notice() { return RequestTextDialog::GetInstance().txMsg->text(); }
+  std::vector<std::int64_t> Asked(std::int32_t id) {
+    std::vector<std::int64_t> roles;
+    for (const auto& request : client.Sent<proto::Int64Data>(id)) roles.push_back(request.value());
+    return roles;
+  }
+
+  MapEntryManager& entry = MapEntryManager::GetInstance();
+  PkProgressDialog& exit = PkProgressDialog::GetInstance();
+  FriendPkDialog& loading = FriendPkDialog::GetInstance();
+};
+
+TEST_F(DuelsTest, FriendsAreGatheredAndFight) {
+  proto::FriendPkData duel;
+  duel.add_ownteam(1);
+  duel.add_friendteam(8);
+  duel.add_friendteam(9);
+  client.Receive(EFriendPk, duel);
+  EXPECT_TRUE(entry.IsBusy());
+  for (const int role : {1, 7, 8, 8}) client.Receive(ELoadRoleBattleData, Fighter(role));
+  EXPECT_EQ(loading.txProgress->text(), "67%");
+  client.Receive(ELoadRoleBattleData, Fighter(9));
+  EXPECT_FALSE(loading.object().shown());
+  EXPECT_THAT(Asked(ELoadRoleBattleData), ElementsAre(1, 8, 8, 9, 9));
+  while (MapName() != "map_arena") client.Step();
+  EXPECT_THAT(Units(CombatTag::PlayerHero), SizeIs(1));
+  ASSERT_THAT(Units(CombatTag::EnemyHero), SizeIs(2));
+
+  // The first result stands, whatever happens after it.
+  for (const UnitRef& enemy : Units(CombatTag::EnemyHero)) enemy->Release();
+  EXPECT_EQ(Notice(), "胜利");
+  Seconds(1);
+  GiveUp();
+  EXPECT_EQ(Notice(), "胜利");
+  Seconds(1.1);
+  EXPECT_FALSE(entry.IsBusy());
+  EXPECT_FALSE(exit.object().shown());
+  EXPECT_EQ(client.Sent<proto::Int32Data>(EChangeMap).at(0).value(), kGrassland);
+}
+
+TEST_F(DuelsTest, TheResultOfARankedOneIsReportedOnce) {
+  const auto begin = [&](int id) {
+    proto::PkData duel;
+    duel.set_pkid(id);
+    *duel.add_ownteammembervalues() = Fighter(1);
+    *duel.add_enemyteammembervalues() = Fighter(9);
+    client.Receive(EPk, duel);
+    while (Units(CombatTag::EnemyHero).empty()) client.Step();
+  };
+  const auto results = [&] {
+    std::vector<std::vector<std::int64_t>> results;
+    for (const auto& result : client.Sent<proto::Int64Array2Data>(EPkResult)) {
+      results.emplace_back(result.values().begin(), result.values().end());
+    }
+    return results;
+  };
+  begin(5);
+  EXPECT_FALSE(entry.IsBusy());
+  Units(CombatTag::EnemyHero).at(0)->Release();
+  GiveUp();
+  EXPECT_THAT(results(), ElementsAre(ElementsAre(5, 1)));
+
+  // Another one takes its place, and is not ended with it.
+  begin(6);
+  Seconds(3);
+  EXPECT_TRUE(exit.object().shown());
+  EXPECT_THAT(results(), SizeIs(1));
+  GiveUp();
+  EXPECT_EQ(Notice(), "失败");
+  EXPECT_THAT(results().back(), ElementsAre(6, 0));
+  Seconds(2.1);
+  EXPECT_FALSE(exit.object().shown());
+}
+
+class MapBattleTest : public DuelsTest {
+ protected:
+  static void Add(google::protobuf::RepeatedPtrField<proto::MapBattleTeamMemberValue>* side,
+                  std::int64_t role, int hp, const std::vector<float>& place = {}) {
+    proto::MapBattleTeamMemberValue& fighter = *side->Add();
+    fighter.set_roleid(role);
+    fighter.set_currenthp(hp);
+    fighter.mutable_position()->Assign(place.begin(), place.end());
+  }
+  static proto::MapBattleStatus Status(std::int64_t challenger, int ownHp, int otherHp,
+                                       const std::vector<float>& place = {}) {
+    proto::MapBattleStatus status;
+    status.set_challengerroleid(challenger);
+    Add(status.mutable_challengerteammembers(), 1, ownHp);
+    Add(status.mutable_enemiesteammembers(), 9, otherHp, place);
+    return status;
+  }
+  void Begin() {
+    client.Receive(EMapBattleStatus, Status(1, -1, -1));
+    for (const int role : {1, 9}) client.Receive(EMapBattleLoadRoleData, Fighter(role));
+    while (Units(CombatTag::EnemyHero).empty()) client.Step();
+  }
+};
+
+TEST_F(MapBattleTest, BothSidesAreMovedByTheirPlayers) {
+  Begin();
+  EXPECT_EQ(MapName(), "map_grassland");
+  const UnitRef own = Units(CombatTag::PlayerHero).at(0);
+  const UnitRef other = Units(CombatTag::EnemyHero).at(0);
+  EXPECT_NEAR(own->GetPosition().x, -4, 0.6);
+  EXPECT_NEAR(other->GetPosition().x, 4, 0.6);
+  Seconds(1.1);
+  const auto report = client.Sent<proto::MapBattleStatus>(EMapBattleStatusUpdate).back();
+  EXPECT_EQ(report.challengerteammembers(0).currenthp(), own->vitals.hp.Value());
+  EXPECT_THAT(report.challengerteammembers(0).position(), SizeIs(2));
+  EXPECT_THAT(report.enemiesteammembers(0).position(), IsEmpty());
+
+  other->SetHp(10);
+  client.Receive(EMapBattleStatus, Status(1, -1, 50, {99, 2}));
+  EXPECT_EQ(other->vitals.hp.Value(), 50);
+  EXPECT_EQ(other->GetPosition(), (engine::Vec3{8, 2, 0}));
+  client.Receive(EMapBattleStatus, Status(1, -1, 20));
+  EXPECT_EQ(other->vitals.hp.Value(), 50);
+  client.Receive(EMapBattleStatus, Status(1, -1, 0));
+  EXPECT_TRUE(other->IsReleased());
+
+  proto::MapBattleStatus over = Status(1, -1, 0);
+  over.set_status(1);
+  over.set_result(true);
+  client.Receive(EMapBattleStatus, over);
+  EXPECT_EQ(Notice(), "战斗胜利");
+  EXPECT_FALSE(entry.IsBusy());
+  client.Receive(EMapBattleOver);
+  client.Receive(EMapBattleStatus, over);
+  EXPECT_FALSE(entry.IsBusy());
+  EXPECT_THAT(client.Sent(EChangeMap), SizeIs(1));
+}
+
+TEST_F(MapBattleTest, CanBeGivenUpOrEndWhileItLoads) {
+  client.Receive(EMapBattleStatus, Status(9, -1, -1));
+  EXPECT_TRUE(loading.object().shown());
+  client.Receive(EMapBattleOver);
+  EXPECT_FALSE(loading.object().shown());
+  Begin();
+  GiveUp();
+  EXPECT_THAT(client.Sent(EMapBattleGiveUp), SizeIs(1));
+  EXPECT_TRUE(entry.IsBusy());
+}
+
+}  // namespace
+}  // namespace game
