@@ -72,7 +72,8 @@ void Painter::Sort() {
 
 void Painter::Paint(Canvas& canvas) {
   canvas.Begin(ground);
-  if (const Camera* camera = main_camera()) {
+  const bool hidden = hides_world && hides_world();
+  if (const Camera* camera = hidden ? nullptr : main_camera()) {
     const Vec3 at = camera->object().world_position();
     canvas.SetView({{at.x, at.y}, camera->PixelsPerUnit()});
     Sort();

@@ -48,7 +48,7 @@ void Elements::Append(const Object& object, std::size_t above) {
   element.control = object.Find<Control>();
   element.fitted = object.Find<Fitted>();
   const Image* image = object.Find<Image>();
-  element.blocks = image && image->blocks();
+  element.board = image && image->blocks() ? image : nullptr;
   if (ScrollView* view = object.Find<ScrollView>()) scroll_views_.push_back(view);
   for (std::size_t i = 0; i < object.child_count(); ++i) {
     if (object.child(i).shown()) Append(object.child(i), place);
@@ -75,18 +75,34 @@ void Elements::LayOut() {
   }
 }
 
-void Elements::Draw(Canvas& canvas) const {
-  for (std::size_t i = 0; i < list_.size();) i = Draw(i, canvas);
+std::size_t Elements::FindFront(const Rect& rect) const {
+  const auto fills = [&rect](const Rect& board) {
+    return board.x <= rect.x && board.y <= rect.y && board.x + board.width >= rect.x + rect.width &&
+           board.y + board.height >= rect.y + rect.height;
+  };
+  for (std::size_t i = list_.size(); i-- > 0;) {
+    const Element& element = list_[i];
+    if (element.board && element.box && element.board->colour().a >= 1 &&
+        fills(element.box->world_rect())) {
+      return i;
+    }
+  }
+  return 0;
 }
 
-std::size_t Elements::Draw(std::size_t place, Canvas& canvas) const {
+void Elements::Draw(Canvas& canvas, std::size_t front) const {
+  for (std::size_t i = 0; i < list_.size();) i = Draw(i, front, canvas);
+}
+
+std::size_t Elements::Draw(std::size_t place, std::size_t front, Canvas& canvas) const {
   const Element& element = list_[place];
-  for (std::size_t i = element.first_drawn; i < element.end_drawn; ++i) {
+  if (element.end <= front) return element.end;
+  for (std::size_t i = element.first_drawn; place >= front && i < element.end_drawn; ++i) {
     Contain("drawing", [&] { drawn_[i]->Draw(canvas); });
   }
   const bool clips = element.box && element.box->clips();
   if (clips) canvas.PushClip(element.box->world_rect());
-  for (std::size_t i = place + 1; i < element.end;) i = Draw(i, canvas);
+  for (std::size_t i = place + 1; i < element.end;) i = Draw(i, front, canvas);
   if (clips) canvas.PopClip();
   return element.end;
 }
@@ -104,7 +120,7 @@ std::size_t Elements::Find(std::size_t place, Vec2 point, Control* above, Contro
   const bool under = element.box && element.box->Contains(point);
   const bool control = element.control && element.control->TakesPointer();
   if (control) above = element.control;
-  if (under && (control || element.blocks)) found = above;
+  if (under && (control || element.board)) found = above;
   if (under || !element.box || !element.box->clips()) {
     for (std::size_t i = place + 1; i < element.end;) i = Find(i, point, above, found);
   }

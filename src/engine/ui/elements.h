@@ -14,6 +14,7 @@ class Canvas;
 class Control;
 class Drawn;
 class Fitted;
+class Image;
 class Object;
 class ScrollView;
 
@@ -26,7 +27,10 @@ class Elements {
 
   // Gives every rectangle its place and fits it to its content.
   void LayOut();
-  void Draw(Canvas& canvas) const;
+  // The place of the last board that fills this rectangle, behind which nothing is seen; 0: none.
+  std::size_t FindFront(const Rect& rect) const;
+  // From there on.
+  void Draw(Canvas& canvas, std::size_t front) const;
   Control* FindControl(Vec2 point) const;
 
   const std::vector<ScrollView*>& scroll_views() const { return scroll_views_; }
@@ -42,13 +46,13 @@ class Elements {
     Box* box;  // none for the parts of a figure
     Control* control;
     Fitted* fitted;
-    bool blocks;
+    const Image* board;  // if it blocks what lies behind
   };
 
   bool Matches(const Object& object, std::size_t& next) const;
   void Append(const Object& object, std::size_t above);
   // Both return the place behind the element.
-  std::size_t Draw(std::size_t place, Canvas& canvas) const;
+  std::size_t Draw(std::size_t place, std::size_t front, Canvas& canvas) const;
   std::size_t Find(std::size_t place, Vec2 point, Control* above, Control*& found) const;
 
   std::vector<Element> list_;

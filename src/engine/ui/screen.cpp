@@ -12,6 +12,7 @@ Screen::Screen() {
   Runtime::Get().on_drawing.Add({this, &Screen::OnDrawing});
   if (!Painter::exists()) return;
   Painter::Get().on_interface.Add({this, &Screen::Draw});
+  Painter::Get().hides_world = [this] { return HidesWorld(); };
   Painter::Get().in_interface = [](const Object& object) {
     return object.FindAbove<Box>() != nullptr;
   };
@@ -21,6 +22,7 @@ Screen::~Screen() {
   Runtime::Get().on_drawing.Remove({this, &Screen::OnDrawing});
   if (!Painter::exists()) return;
   Painter::Get().on_interface.Remove({this, &Screen::Draw});
+  Painter::Get().hides_world = nullptr;
   Painter::Get().in_interface = nullptr;
 }
 
@@ -69,10 +71,17 @@ Control* Screen::FindControl(Vec2 point) {
   return elements_.FindControl(point);
 }
 
-void Screen::Draw(Canvas& canvas) {
+bool Screen::HidesWorld() {
   LayOut();
+  laid_out_ = true;
+  return elements_.FindFront(rect()) > 0;
+}
+
+void Screen::Draw(Canvas& canvas) {
+  if (!laid_out_) LayOut();
+  laid_out_ = false;
   canvas.SetView({{0, 0}, static_cast<float>(canvas.width()) / reference_width_});
-  elements_.Draw(canvas);
+  elements_.Draw(canvas, elements_.FindFront(rect()));
   drawn_ = true;
 }
 

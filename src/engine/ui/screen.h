@@ -41,6 +41,10 @@ class Screen : public Service<Screen> {
   float reference_width_ = 1080;
   std::vector<Object*> roots_;
   Elements elements_;
+  // Lays out for the picture that is about to be drawn.
+  bool HidesWorld();
+
+  bool laid_out_ = false;
   bool drawn_ = false;  // in this frame
 };
 

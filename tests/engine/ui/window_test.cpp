@@ -3,7 +3,9 @@
 
 #include <memory>
 
+#include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
+#include "engine/draw/drawn.h"
 #include "engine/draw/painter.h"
 #include "engine/ui/text_input.h"
 #include "interface_test.h"
@@ -43,6 +45,34 @@ TEST_F(WindowTest, TakesWhatTheWindowReports) {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   runtime.Step();
   EXPECT_EQ(root.Find<TextInput>()->text(), "aGIFT-CODE");
+}
+
+struct Counted : WorldDrawn {
+  void Draw(Canvas&) const override { ++drawn; }
+  mutable int drawn = 0;
+};
+
+TEST_F(WindowTest, DrawsNothingBehindABoardThatFillsIt) {
+  Object& far = runtime.scene.Make("camera");
+  far.Add<Camera>();
+  const Counted& world = runtime.scene.Make("world").Add<Counted>();
+  Object& root = views
+                     .Parse("Boards", R"({"Box": {"anchors": "fill"}, "children": [
+    {"name": "below", "Box": {}},
+    {"name": "board", "shown": false, "Box": {"anchors": "fill"},
+     "Image": {"plain": true, "blocks": true},
+     "children": [{"name": "above", "Box": {}}]}]})")
+                     .Copy();
+  const Counted& below = root.FindChild("below")->Add<Counted>();
+  const Counted& above = root.FindChild("above")->Add<Counted>();
+  runtime.Step();
+  EXPECT_EQ(world.drawn, 1);
+  EXPECT_EQ(below.drawn, 1);
+  root.FindChild("board")->SetShown(true);
+  runtime.Step();
+  EXPECT_EQ(world.drawn, 1);
+  EXPECT_EQ(below.drawn, 1);
+  EXPECT_EQ(above.drawn, 1);
 }
 
 }  // namespace
