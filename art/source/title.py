@@ -267,7 +267,10 @@ def leaves(left):
 
 
 def main():
-    save_picture("ui", "ui_title", title())
+    scene = title()
+    save_picture("ui", "ui_title", scene)
+    # The hills behind the hero in the bag.
+    save_picture("ui", "ui_hills", scene.cut(199, 262, 126, 136))
     save_picture("ui", "curtain_left", leaves(left=True))
     save_picture("ui", "curtain_right", leaves(left=False))
 
