@@ -4,7 +4,9 @@
 #include <tuple>
 
 #include "base/time_helper.h"
+#include "combat/actors/combat_module.h"
 #include "combat/actors/local_hero.h"
+#include "combat/actors/unit_ai.h"
 #include "engine/scene/clocks.h"
 #include "engine/scene/object.h"
 #include "engine/scene/runtime.h"
@@ -12,6 +14,7 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/item_pool.h"
+#include "world/maps/map_manager.h"
 
 namespace game {
 
@@ -37,6 +40,7 @@ void AdventureDoor::SetData(const proto::AdventureDoorData& door, const engine::
 
 void AdventureDoorManager::InitSingleton() {
   LocalHeroManager::GetInstance().AddHeroMoveListener({this, &AdventureDoorManager::OnHeroMoved});
+  MapManager::GetInstance().onGroundTapped.Add({this, &AdventureDoorManager::OnGroundTapped});
 }
 
 void AdventureDoorManager::RefreshDoor(const Doors& doors) {
@@ -86,10 +90,22 @@ void AdventureDoorManager::OnHeroMoved(const engine::Vec3& place) {
   hero_place_ = place;
   touch_timer_ = 0;
   touched_door_.reset();
+  if (const AdventureDoor* door = FindDoor(place)) {
+    touched_door_ = door->GetAdventureDoorData().doorindex();
+  }
+}
+
+// A comrade may be nearer, but only the own hero opens it.
+void AdventureDoorManager::OnGroundTapped(const engine::Vec3& place) {
+  CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
+  if (hero && FindDoor(place)) hero->GetAiModule()->ForceMove(place.x, place.y, 0);
+}
+
+const AdventureDoor* AdventureDoorManager::FindDoor(const engine::Vec3& place) const {
   const auto door = std::ranges::find_if(doors_, [&place](const auto& view) {
     return DistanceSquared(view->object().world_position(), place) < kNear;
   });
-  if (door != doors_.end()) touched_door_ = (*door)->GetAdventureDoorData().doorindex();
+  return door != doors_.end() ? door->get() : nullptr;
 }
 
 void AdventureDoorManager::OnFixedStep() {

@@ -72,7 +72,9 @@ class AdventureDoorManager : public SingletonSerializedComponent<AdventureDoorMa
  private:
   std::vector<engine::Vec3> DrawPlaces(std::size_t count) const;
   void ShowDoor(const proto::AdventureDoorData& door, engine::Vec3 place);
+  const AdventureDoor* FindDoor(const engine::Vec3& place) const;
   void OnHeroMoved(const engine::Vec3& place);
+  void OnGroundTapped(const engine::Vec3& place);
 
   std::vector<engine::Handle<AdventureDoor>> doors_;
   engine::Vec3 hero_place_;

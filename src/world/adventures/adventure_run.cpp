@@ -58,6 +58,7 @@ void AdventureRunManager::ApplyAdventureStatus(const proto::AdventureStatus& sta
   if (!FindRecord(status) || !RoleStateManager::GetInstance().CurrentRole()) return;
   const bool isRunning = status_ != nullptr;
   status_ = std::make_shared<proto::AdventureStatus>(status);
+  if (isRunning && !map_.IsOpen()) return;  // the first curtain shows it
   if (isRunning && status.adventuredoordata().empty()) {
     return map_.Cover({this, &AdventureRunManager::EnterNextRoom});
   }

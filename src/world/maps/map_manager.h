@@ -8,6 +8,7 @@
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
+#include "engine/text/vectors.h"
 #include "world/fwd.h"
 
 namespace game {
@@ -25,6 +26,9 @@ class MapManager : public SingletonSerializedComponent<MapManager> {
 
   // The hero has come to somebody who sells: all goods of the shop, unless only some are given.
   engine::Event<const ShopTemplate&, const std::vector<ShopItemDetail>*> onNpcShop;
+
+  // The player has tapped the ground. The nearest hero goes there.
+  engine::Event<const engine::Vec3&> onGroundTapped;
 
   engine::Template defaultMapModule;
 

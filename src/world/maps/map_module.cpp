@@ -133,6 +133,7 @@ void BaseMapModule::PickHero(engine::Vec2 pointer) {
     line->SetMoveLineColor(chooseFlagColor);
   }
   SendHero(pointer);
+  MapManager::GetInstance().onGroundTapped.Fire(target);
 }
 
 void BaseMapModule::SendHero(engine::Vec2 pointer) {

@@ -24,7 +24,8 @@
 namespace game {
 namespace {
 
-constexpr int kOwlwood = 60;   // pieces of a map lie there
+constexpr int kOwlwood = 60;  // pieces of a map lie there
+constexpr std::int64_t kMoss = 1001, kWren = 1002;
 constexpr int kCurtain = 200;  // steps until it has opened again
 
 template <class T>
@@ -41,7 +42,7 @@ engine::Vec2 PlaceOf(const engine::Component& thing) {
   return {place.x, place.y};
 }
 
-// A role on a map where an adventure begins, too strong for everything there.
+// A party on a map where an adventure begins, too strong for everything there.
 class AdventureRoad : public testing::Test {
  protected:
   AdventureRoad() {
@@ -52,8 +53,10 @@ class AdventureRoad : public testing::Test {
       role.state().set_unlock_level(40);
       role.state().set_strength(2000);
       role.state().set_constitution(2000);
-      server::SendMember(world, role);
-      server::EnterMap(world, role, kOwlwood);
+      for (const std::int64_t id : {role.id(), kMoss, kWren}) {
+        server::EnterMap(world, world.roles.at(id), kOwlwood);
+      }
+      server::FormTeam(world, {role.id(), kMoss, kWren});
     });
     player.Await(
         [] { return RoleStateManager::GetInstance().CurrentRole()->mapId.Value() == kOwlwood; });

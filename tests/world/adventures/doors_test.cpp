@@ -8,6 +8,7 @@
 #include "combat/actors/movement.h"
 #include "engine/scene/object.h"
 #include "world/adventures/adventure_doors.h"
+#include "world/maps/map_manager.h"
 
 namespace game {
 namespace {
@@ -97,6 +98,11 @@ TEST_F(DoorsTest, TheOneAtWhichTheHeroStopsOpens) {
   EXPECT_THAT(Requests(), ElementsAre(1));
   client.Steps(15);
   EXPECT_THAT(Requests(), ElementsAre(1, 2));
+
+  PutHero({-3, 0.5f, 0});
+  MapManager::GetInstance().onGroundTapped.Fire({-4, 0.5f, 0});  // he comes by himself
+  client.Steps(150);
+  EXPECT_THAT(Requests(), ElementsAre(1, 2, 1));
 }
 
 }  // namespace
