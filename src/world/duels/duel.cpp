@@ -7,7 +7,6 @@
 #include "combat/unit/combat_unit.h"
 #include "core/game_manager.h"
 #include "core/text/language.h"
-#include "ui/notice_dialog.h"
 #include "world/duels/duel_exit.h"
 #include "world/maps/map_manager.h"
 #include "world/party/combat_stats.h"
@@ -54,10 +53,10 @@ void Duel::OnActionState(CombatModule* fighter, ActionState) {
 }
 
 void Duel::Decide(bool won) {
-  constexpr int kResultTime = 2;  // seconds
+  constexpr float kResultTime = 2;  // seconds
   if (std::exchange(is_decided_, true)) return;
   on_decided_(won);
-  Notify(Word(won ? "胜利" : "失败"), kResultTime * 1000);
+  ShowResult(won, Word(won ? "胜利" : "失败"));
   // Unless another duel has taken its place by then.
   map_.Later(kResultTime, [this] {
     if (is_decided_) on_over_();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/ui/button.h"
@@ -23,5 +25,8 @@ class PkProgressDialog : public BaseDialog<PkProgressDialog> {
  private:
   void ConfirmExit();
 };
+
+// How the fight has ended, large enough to be seen over it.
+void ShowResult(bool won, std::string_view text);
 
 }  // namespace game

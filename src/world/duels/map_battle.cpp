@@ -13,7 +13,6 @@
 #include "engine/scene/clocks.h"
 #include "net/api_client.h"
 #include "stores/roles.h"
-#include "ui/notice_dialog.h"
 #include "world/duels/duel_exit.h"
 #include "world/duels/told_fighters.h"
 #include "world/mobs/mob_counter.h"
@@ -128,7 +127,7 @@ void MapBattleManager::WriteSide(Told& side, bool is_own) const {
 void MapBattleManager::ApplyStatus() {
   if (status_->status() == kOver) {
     const bool won = status_->result() == IsChallenger();
-    Notify(Word(won ? "战斗胜利" : "战斗失败"), 2000);
+    ShowResult(won, Word(won ? "战斗胜利" : "战斗失败"));
     return EndBattle(true);
   }
   ApplyTold(status_->challengerteammembers(), IsChallenger());

@@ -21,6 +21,7 @@ namespace game {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
 
@@ -79,10 +80,10 @@ TEST_F(DuelsTest, FriendsAreGatheredAndFight) {
 
   // The first result stands, whatever happens after it.
   for (const UnitRef& enemy : Units(CombatTag::EnemyHero)) enemy->Release();
-  EXPECT_EQ(Notice(), "胜利");
+  EXPECT_THAT(Notice(), HasSubstr("胜利"));
   Seconds(1);
   GiveUp();
-  EXPECT_EQ(Notice(), "胜利");
+  EXPECT_THAT(Notice(), HasSubstr("胜利"));
   Seconds(1.1);
   EXPECT_FALSE(entry.IsBusy());
   EXPECT_FALSE(exit.object().shown());
@@ -117,7 +118,7 @@ TEST_F(DuelsTest, TheResultOfARankedOneIsReportedOnce) {
   EXPECT_TRUE(exit.object().shown());
   EXPECT_THAT(results(), SizeIs(1));
   GiveUp();
-  EXPECT_EQ(Notice(), "失败");
+  EXPECT_THAT(Notice(), HasSubstr("失败"));
   EXPECT_THAT(results().back(), ElementsAre(6, 0));
   Seconds(2.1);
   EXPECT_FALSE(exit.object().shown());
@@ -173,7 +174,7 @@ TEST_F(MapBattleTest, BothSidesAreMovedByTheirPlayers) {
   over.set_status(1);
   over.set_result(true);
   client.Receive(EMapBattleStatus, over);
-  EXPECT_EQ(Notice(), "战斗胜利");
+  EXPECT_THAT(Notice(), HasSubstr("战斗胜利"));
   EXPECT_FALSE(entry.IsBusy());
   client.Receive(EMapBattleOver);
   client.Receive(EMapBattleStatus, over);
