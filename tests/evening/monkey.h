@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/text/random.h"
+#include "support/player.h"
+
+namespace game {
+
+// Somebody who taps, drags and types on whatever can be reached, from the first meadow on. The same
+// seed gives the same taste, though the server's answers come when they come.
+class Monkey {
+ public:
+  explicit Monkey(std::uint64_t seed);
+  ~Monkey();
+
+  // One whim, and the moments after it.
+  void Play();
+  // From wherever it has got to, with what a patient player would try. Fails the test when there is
+  // no way.
+  void ComeBack();
+
+  Player player;
+  std::vector<std::string> faults;  // whatever was logged
+
+ private:
+  std::vector<engine::Control*> Reachable();
+  void Tap(engine::Control& control);
+  void EnterAgain();
+
+  engine::Random taste_;
+  std::string last_;  // what was tapped, for the report
+};
+
+}  // namespace game
