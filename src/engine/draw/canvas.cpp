@@ -267,6 +267,7 @@ std::unique_ptr<Canvas> Canvas::Window(const std::string& title, int width, int 
                                         SDL_WINDOWPOS_CENTERED, size.x, size.y,
                                         SDL_WINDOW_RESIZABLE));
   if (!target->window) throw std::runtime_error(SDL_GetError());
+  SDL_SetWindowMinimumSize(target->window.get(), 270, 360);  // texts can still be read
   target->renderer.reset(SDL_CreateRenderer(target->window.get(), -1, SDL_RENDERER_PRESENTVSYNC),
                          SDL_DestroyRenderer);
   return std::unique_ptr<Canvas>(new Canvas(std::move(target)));
