@@ -9,6 +9,7 @@
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "screens/hud/in_game_panel.h"
+#include "screens/items/batch_sell.h"
 #include "screens/items/forge_dialog.h"
 #include "screens/items/inventory_panel.h"
 #include "screens/items/item_dialog.h"
@@ -143,6 +144,34 @@ TEST_F(BagOwner, OpensABox) {
     return server::CountItem(world.roles.at(world.lastRoleId), *world.data->itemTemplates[kOre]);
   });
   EXPECT_EQ(countOre(), servers);
+}
+
+TEST_F(BagOwner, SellsTenThingsInOneGo) {
+  player.server.With([](server::World& world) {
+    server::Role& role = world.roles.at(world.lastRoleId);
+    for (int index = 2; index <= 10; ++index) {
+      server::GiveItem(world, role, *world.data->equipmentTemplates[index], 1, false);
+    }
+  });
+  OpenBag();
+  const InventoryManager& inventory = InventoryManager::GetInstance();
+  player.Await([&] { return inventory.GetEquipments().size() == 10; });
+  const std::vector<ItemSnapshot> sold = inventory.GetEquipments();
+  const std::int64_t stones = inventory.GetSoulStones();
+  TapItem(kSword);
+  TapAction("多选出售");
+  for (int index = 2; index <= 10; ++index) TapItem(index);
+  player.Tap(*DeleteListDialog::GetInstance().btSellAll);
+
+  const auto isGone = [&](const ItemSnapshot& piece) {
+    return player.server.With([&](server::World& world) {
+      server::Role& role = world.roles.at(world.lastRoleId);
+      return !server::FindItem(role, static_cast<int>(ItemType::Equipment), piece->Id.Value());
+    });
+  };
+  player.Await([&] { return std::ranges::all_of(sold, isGone); });
+  player.Await([&] { return inventory.GetSoulStones() > stones; });
+  EXPECT_FALSE(DeleteListDialog::GetInstance().object().shown());
 }
 
 }  // namespace
