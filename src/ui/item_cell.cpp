@@ -27,10 +27,8 @@ void ItemCell::SetItem(const ItemTemplate& item, int count) {
 }
 
 void ItemCell::SetItem(const EncryptionItemData& item) {
-  const auto type = static_cast<ItemType>(item.ItemType.Value());
-  const bool worn = type == ItemType::Equipment;
-  const ItemTemplate* known =
-      ScriptObjectManager::GetInstance().GetItemTemplate(type, item.ItemIndex.Value());
+  const bool worn = item.ItemType.Value() == static_cast<int>(ItemType::Equipment);
+  const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(item);
   Clear();
   if (known) SetPicture(known->sprite, known->rarity);
   SetNumber(worn ? engine::Format("<color=#fdea8e>{0}</color>",

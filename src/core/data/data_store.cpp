@@ -2,6 +2,7 @@
 
 #include "core/data/item_template.h"
 #include "core/data/job_template.h"
+#include "core/items/role_snapshots.h"
 #include "engine/data/files.h"
 
 namespace game {
@@ -14,6 +15,10 @@ const ItemTemplate* ScriptObjectManager::GetItemTemplate(ItemType type, int inde
 engine::Sprite ScriptObjectManager::GetRolePicture(int job, int skin) const {
   const JobTemplate* known = GetJobTemplate(job);
   return known ? known->PictureOf(skin) : engine::Sprite();
+}
+
+const ItemTemplate* ScriptObjectManager::GetItemTemplate(const EncryptionItemData& item) const {
+  return GetItemTemplate(static_cast<ItemType>(item.ItemType.Value()), item.ItemIndex.Value());
 }
 
 void ScriptObjectManager::InitSingleton() {

@@ -7,6 +7,8 @@
 
 namespace game {
 
+struct EncryptionItemData;
+
 // Where everybody looks up the static data by number. Numbers come from the server and from other
 // players too: one that no template has gives none, and every caller stands that.
 class ScriptObjectManager : public SingletonComponent<ScriptObjectManager> {
@@ -32,6 +34,7 @@ class ScriptObjectManager : public SingletonComponent<ScriptObjectManager> {
   }
   // Pieces of equipment are numbered apart from all other items.
   const ItemTemplate* GetItemTemplate(ItemType type, int index) const;
+  const ItemTemplate* GetItemTemplate(const EncryptionItemData& item) const;
   const MapNodeTemplate* GetMapNodeTemplate(int index) const {
     return FindTemplate(dataTemplate_->mapNodeTemplates, index);
   }

@@ -33,14 +33,13 @@ void UiDeleteItem::OnStart() {
 
 void UiDeleteItem::SetData(const ItemSnapshot& item) {
   itemData_ = item;
-  const auto type = static_cast<ItemType>(item->ItemType.Value());
-  const ItemTemplate* known =
-      ScriptObjectManager::GetInstance().GetItemTemplate(type, item->ItemIndex.Value());
-  const std::string name = known ? known->GetName() : std::string();
   icon->SetItem(*item);
-  txNumber->SetText(type == ItemType::Equipment
-                        ? name + " " + ItemTexts::GetInstance().FormatForgeLevelShowBroken(*item)
-                        : engine::Format("{0} x{1}", name, item->ItemParam));
+  const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(*item);
+  if (!known) return txNumber->SetText({});
+  txNumber->SetText(known->itemType == ItemType::Equipment
+                        ? known->GetName() + " " +
+                              ItemTexts::GetInstance().FormatForgeLevelShowBroken(*item)
+                        : engine::Format("{0} x{1}", known->GetName(), item->ItemParam));
 }
 
 void UiDeleteItem::OnEntryClick() {

@@ -73,15 +73,13 @@ std::string ItemDetailManager::GetItemTemplateText(const ItemTemplate* item) con
 
 std::string ItemDetailManager::GetItemDataText(const ItemSnapshot& item) const {
   if (!item) return {};
-  const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
-  const int index = item->ItemIndex.Value();
-  if (item->ItemType.Value() != static_cast<int>(ItemType::Equipment)) {
-    const ItemTemplate* known = data.GetItemTemplate(index);
-    const bool isBound = item->IsBinding || (known && known->cantTrade);
+  const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(*item);
+  if (!known) return {};
+  const auto* piece = dynamic_cast<const EquipmentTemplate*>(known);
+  if (!piece) {
+    const bool isBound = item->IsBinding || known->cantTrade;
     return GetItemTemplateText(known) + (isBound ? "\n" + TagLine(kGreyTag, "已绑定") : "");
   }
-  const EquipmentTemplate* piece = data.GetEquipmentTemplate(index);
-  if (!piece) return {};
   return MainStateLines(*piece, item->ItemExtraValue2.Value()) +
          RolledStateLines(*piece, item->ItemParam.Value(), item->IsBroken) +
          DescriptionLine(*piece) + (item->IsBinding ? TagLine(kGreyTag, "已绑定") : "") +

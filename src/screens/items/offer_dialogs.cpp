@@ -46,16 +46,14 @@ void OfferDialog<T>::InitDialog() {
 
 template <class T>
 void OfferDialog<T>::Show(const ItemSnapshot& item) {
-  const auto type = static_cast<ItemType>(item->ItemType.Value());
-  const ItemTemplate* known =
-      ScriptObjectManager::GetInstance().GetItemTemplate(type, item->ItemIndex.Value());
+  const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(*item);
   if (!known) return;
   putItem_ = item;
   imgIcon->SetItem(*item);
   txName->SetText(TitleOf(*known, item->ItemExtraValue.Value()));
   txName->SetColour(ItemTexts::GetInstance().GetRarityColor(known->rarity));
 
-  const bool isPiece = type == ItemType::Equipment;
+  const bool isPiece = known->itemType == ItemType::Equipment;
   putNumber_ = isPiece ? 1 : item->ItemParam.Value();
   inputNumber->SetText(engine::Format("{0}", putNumber_));
   inputNumber->SetInteractable(!isPiece);

@@ -39,8 +39,7 @@ ItemDialog& ItemDetailManager::Begin(const ItemTemplate& item, const std::string
 
 const ItemTemplate* ItemDetailManager::BeginOwned(const ItemSnapshot& item) const {
   if (!item) return nullptr;
-  const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(
-      static_cast<ItemType>(item->ItemType.Value()), item->ItemIndex.Value());
+  const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(*item);
   if (!known) return nullptr;
   ItemDialog& dialog = Begin(*known, ItemTexts::GetInstance().FormatForgeLevel(*item));
   const auto* piece = dynamic_cast<const EquipmentTemplate*>(known);

@@ -16,12 +16,10 @@ void SellConfirmDialog::InitDialog() {
 }
 
 void SellConfirmDialog::Show(const ItemSnapshot& item) {
-  const auto type = static_cast<ItemType>(item->ItemType.Value());
-  const ItemTemplate* known =
-      ScriptObjectManager::GetInstance().GetItemTemplate(type, item->ItemIndex.Value());
+  const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(*item);
   if (!known) return;
   itemData_ = item;
-  ShowRewards(*known, type == ItemType::Equipment ? 1 : item->ItemParam.Value());
+  ShowRewards(*known, known->itemType == ItemType::Equipment ? 1 : item->ItemParam.Value());
   Show();
   rewardsContent->Rebuild();
 }
