@@ -46,6 +46,7 @@ void UiWorldBossMapFlag::StandAt(std::int64_t start) {
   movingSpeed = bossTemplate_->mapMoveSpeed.Value();
   animator->SetInt("MoveType", static_cast<int>(bossTemplate_->mobMoveType));
   animator->SetFloat("MoveSpeed", movingSpeed * 0.65f);
+  animator->SetInt("AnimaState", 0);
   isMoving_ = false;
 }
 

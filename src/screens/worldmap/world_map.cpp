@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <unordered_map>
+#include <utility>
 
 #include "base/debug_log.h"
 #include "base/key_values.h"
@@ -180,10 +181,9 @@ void WorldMapPanel::Hide() {
 // --- What the player does.
 
 void WorldMapPanel::OnWorldMapTap(engine::Vec3 point) {
-  constexpr float kDragged = 0.3f;
   constexpr float kNear = 0.25f;  // squared
-  if (!object().shown()) return;
-  if (std::exchange(dragLength_, 0.0f) > kDragged) return;  // the map was dragged here
+  dragged_ = {};
+  if (std::exchange(isNoTap_, false) || !object().shown()) return;
 
   const engine::Vec2 place = {point.x, point.y};
   if (OpenBossAt(place)) return;
@@ -228,8 +228,10 @@ bool WorldMapPanel::OpenBossAt(engine::Vec2 point) {
 }
 
 void WorldMapPanel::OnWorldMapDrag(engine::Vec3, engine::Vec3 delta) {
+  constexpr float kNoTap = 0.3f;
   isDragged_ = true;
-  dragLength_ += Length(delta);
+  dragged_ += delta;
+  isNoTap_ |= Length(dragged_) > kNoTap;
   engine::Object& camera = worldMapCamera->object();
   camera.SetPosition(camera.position() + delta);
   viewCenter_ = camera.position();

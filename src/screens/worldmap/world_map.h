@@ -81,7 +81,8 @@ class WorldMapPanel : public BasePanel {
   Flags worldBossFlags_;
   Flags summonWorldBossFlags_;
   engine::Vec3 viewCenter_;  // marks exist only around it
-  float dragLength_ = 0;     // since the last press
+  engine::Vec3 dragged_;     // how far, since the last press
+  bool isNoTap_ = false;     // it was too far for one
   bool isDragged_ = false;   // since the last refresh
   float dragTimer_ = 0;      // seconds towards the next one
 };

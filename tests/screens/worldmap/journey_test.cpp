@@ -28,28 +28,28 @@ int OwnMap() {
 void Save(Player& player, const std::string& name) {
   const auto canvas = engine::Canvas::InMemory(1080, 1920);
   std::filesystem::create_directories("build/pictures");
-  for (const auto& [language, end] :
-       {std::pair(LanguageType::CN, "_cn"), std::pair(LanguageType::EN, "_en"),
-        std::pair(LanguageType::RU, "_ru")}) {
-    LanguageManager::GetInstance().SetLanguageType(language);
-    player.Steps(2);
-    canvas->SavePicture("build/pictures/" + name + end + ".png");
-  }
-  LanguageManager::GetInstance().SetLanguageType(LanguageType::CN);
+  player.Steps(1);
+  canvas->SavePicture("build/pictures/" + name + ".png");
 }
 
 TEST(Journey, LeadsWhereverTheMapIsTapped) {
   Player player;
   player.EnterWorld();
   player.Steps(50);
-  GameManager::GetInstance().OpenMap();
-  player.Steps(10);
-  Save(player, "map");
   const MapNodeInfoDialog& place = MapNodeInfoDialog::GetInstance();
-  EXPECT_FALSE(place.btEnter->interactable());
-  player.TapGround(Node(57).mapNodePosition);
-  player.Steps(5);
-  Save(player, "node");
+  for (const auto& [end, language] :
+       {std::pair("_ru", LanguageType::RU), std::pair("_en", LanguageType::EN),
+        std::pair("_cn", LanguageType::CN)}) {
+    if (place.object().shown()) player.Tap(*place.btCloseMap);
+    LanguageManager::GetInstance().SetLanguageType(language);
+    GameManager::GetInstance().OpenMap();
+    player.Steps(10);
+    Save(player, std::string("map") + end);
+    EXPECT_FALSE(place.btEnter->interactable());
+    player.TapGround(Node(57).mapNodePosition);
+    player.Steps(5);
+    Save(player, std::string("node") + end);
+  }
   player.Tap(*place.btEnter);
   player.Await([] { return OwnMap() == 57; });
   EXPECT_FALSE(place.object().shown());
