@@ -1,6 +1,7 @@
 #include "screens/team/recruit_settings.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "core/data/job_manager.h"
@@ -19,10 +20,12 @@ namespace {
 constexpr int kLowest = 1;
 constexpr int kHighest = 99;
 
-// An empty field means `usual`; what is no number leaves the bound as it was.
-int Read(const std::string& text, int usual, int current, int from, int to) {
+// An empty field means `usual`; none for what is no number.
+std::optional<int> Read(const std::string& text, int usual, int from, int to) {
   if (text.empty()) return usual;
-  return std::clamp(engine::ParseInt(text).value_or(current), from, to);
+  const std::optional<int> number = engine::ParseInt(text);
+  if (!number) return {};
+  return std::clamp(*number, from, to);
 }
 
 }  // namespace
@@ -63,13 +66,17 @@ void TeamRecruitSettingsDialog::Show() {
 }
 
 void TeamRecruitSettingsDialog::OnMinSoulPowerEndEdit(const std::string& text) {
-  recruitValue_.set_minsoulpower(Read(text, kLowest, recruitValue_.minsoulpower(), kLowest, recruitValue_.maxsoulpower()));
-  txMinSoulPower->SetText(engine::Format("{0}", recruitValue_.minsoulpower()));
+  const auto bound = Read(text, kLowest, kLowest, recruitValue_.maxsoulpower());
+  if (!bound) return;
+  recruitValue_.set_minsoulpower(*bound);
+  txMinSoulPower->SetText(engine::Format("{0}", *bound));
 }
 
 void TeamRecruitSettingsDialog::OnMaxSoulPowerEndEdit(const std::string& text) {
-  recruitValue_.set_maxsoulpower(Read(text, kHighest, recruitValue_.maxsoulpower(), recruitValue_.minsoulpower(), kHighest));
-  txMaxSoulPower->SetText(engine::Format("{0}", recruitValue_.maxsoulpower()));
+  const auto bound = Read(text, kHighest, recruitValue_.minsoulpower(), kHighest);
+  if (!bound) return;
+  recruitValue_.set_maxsoulpower(*bound);
+  txMaxSoulPower->SetText(engine::Format("{0}", *bound));
 }
 
 void TeamRecruitSettingsDialog::OnJobToggleChanged(int job, bool isOn) {

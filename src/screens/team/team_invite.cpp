@@ -23,8 +23,7 @@ void TeamInviteDialog::InitDialog() {
 
 void TeamInviteDialog::Show() {
   BaseDialog::Show();
-  // As for a team that isn't looking, until the server has answered.
-  OnRecruitingChanged(false);
+  OnRecruitingChanged(recruiting->shown());  // as last known, until the server has answered
   TeamManager::GetInstance().RemoveRecruitStateListener(
       {this, &TeamInviteDialog::OnRecruitingChanged});
   TeamManager::GetInstance().AddRecruitStateListener(

@@ -1,9 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cstddef>
+#include <memory>
 #include <string>
 
+#include "engine/ui/input.h"
 #include "engine/ui/label.h"
+#include "proto/default_data.pb.h"
+#include "proto/message_ids.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/hud/member_row.h"
 #include "screens/hud/relation_menu.h"
@@ -13,8 +18,12 @@
 #include "screens/team/recruit_settings.h"
 #include "screens/team/team_invite.h"
 #include "screens/team/team_member_actions.h"
+#include "stores/roles.h"
 #include "support/player.h"
 #include "support/see.h"
+#include "support/test_client.h"
+#include "ui/confirm_dialog.h"
+#include "world/party/team.h"
 
 namespace game {
 namespace {
@@ -36,19 +45,64 @@ TEST(TeamScreens, ShowWhoSomebodyIs) {
   OtherPlayerInfoDialog& card = OtherPlayerInfoDialog::GetInstance();
   player.Await([&] { return card.object().shown(); });
   player.Steps(2);
-  See("other_player", card);
+  // With all that a card can say.
+  proto::OtherPlayerInfo stranger;
+  stranger.set_isinviteguild(true);
+  *stranger.mutable_teammembervalue() =
+      *TeamManager::GetInstance().Team().teamMemberValues.front()->origin;
+  proto::RoleStateData& role = *stranger.mutable_teammembervalue()->mutable_statedata();
+  role.set_id(1002);
+  role.set_name("Willow Windfoot");
+  role.set_guildname("Hedgehog Club");
+  role.set_teamid(5);
+  role.set_artifactindex(1);
+  role.set_artifactrowindex(1);
+  role.set_artifactrowlevel(1);
+  See("other_player", card, [&] { card.Show(stranger); });
   player.Tap(*card.btClick);
   player.Tap(*friends.btClose);
 
   player.Tap(*player.Find<UiTeamMemberItem>().btClick);
   player.Steps(2);
   TeamActionDialog& actions = TeamActionDialog::GetInstance();
-  See("team_actions", actions);
   player.Tap(*actions.btLook);
   player.Steps(2);
   See("own_card", card);
   EXPECT_EQ(card.txName->text(), "Wanderer");
   EXPECT_FALSE(card.buttonGroup->shown());
+}
+
+TEST(TeamActions, DependOnWhoLeads) {
+  TestClient client;
+  client.Steps(100);  // past the opening picture
+  const RoleProfile role = std::make_shared<RoleProfileData>();
+  role->id = 1;
+  RoleStateManager::GetInstance().SetCurrentRole(role);
+  TeamActionDialog& actions = TeamActionDialog::GetInstance();
+  const auto offered = [&](int leader, int member) {
+    EncryptionTeamData team;
+    team.leaderId = leader;
+    const auto target = std::make_shared<EncryptionTeamMemberValue>();
+    target->encryptionRoleStateData.id = member;
+    actions.Show(team, target);
+    return std::array{actions.btTransfer->object().shown(), actions.btKick->object().shown(),
+                      actions.btLeave->object().shown()};
+  };
+  EXPECT_EQ(offered(1, 1), (std::array{false, false, false}));
+  EXPECT_EQ(offered(2, 1), (std::array{false, false, true}));
+  EXPECT_EQ(offered(2, 3), (std::array{false, false, false}));
+  EXPECT_EQ(offered(1, 3), (std::array{true, true, false}));
+  See("team_actions", actions);
+
+  Click(*actions.btKick);
+  offered(1, 4);  // looks at somebody else meanwhile
+  ConfirmDialog& question = ConfirmDialog::GetInstance();
+  EXPECT_FALSE(question.btOk->usable());
+  client.Steps(110);
+  Click(*question.btOk);
+  const auto sent = client.Sent<proto::Int64Data>(ETeamKickMember);
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0].value(), 3);
 }
 
 TEST(TeamScreens, LookForMembers) {
@@ -76,14 +130,25 @@ TEST(TeamScreens, LookForMembers) {
   EXPECT_EQ(typed(*wanted.txMaxSoulPower, "20"), "30");
   EXPECT_EQ(typed(*wanted.txMaxSoulPower, "200"), "99");
   EXPECT_EQ(typed(*wanted.txMinSoulPower, ""), "1");
+  EXPECT_EQ(typed(*wanted.txMinSoulPower, "12x"), "12x");  // and 1 stays
   player.Tap(*wanted.btStartRecruit);
   player.Await([&] { return invite.recruiting->shown(); });
 
   player.Tap(*invite.btTeamRecruitList);
   const TeamRecruitDialog& board = TeamRecruitDialog::GetInstance();
   player.Await([&] { return board.transform->child_count() > 0; });
-  player.Steps(2);
-  See("recruit_board", board);
+  proto::TeamRecruitData teams;
+  for (int size = 1; size <= 4; ++size) {
+    proto::TeamRecruitValue& team = *teams.add_teamrecruitvalues();
+    team.set_roleid(size);
+    team.set_minsoulpower(10 * size);
+    team.set_maxsoulpower(99);
+    for (int i = 0; i < size; ++i) {
+      team.add_memberjobs(1 + i % 3);
+      team.add_memberlevels(25 + i);
+    }
+  }
+  See("recruit_board", board, [&] { TeamManager::GetInstance().OnTeamRecruitData(teams); });
 }
 
 }  // namespace
