@@ -257,15 +257,19 @@ void OnTransfer(Player player, const proto::Int64Data& id) {
   if (!guild) return;
   guild->leader = id.value();
   std::erase(guild->managers, id.value());
+  SendGuild(player.world, player.role);
 }
 
 void OnManager(Player player, const proto::Int64Data& id) {
   Guild* guild = GuildLedBy(player, id.value());
-  if (!guild || std::erase(guild->managers, id.value()) > 0) return;
-  if (guild->managers.size() >= kMostManagers) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+  if (!guild) return;
+  if (std::erase(guild->managers, id.value()) == 0) {
+    if (guild->managers.size() >= kMostManagers) {
+      return player.client.Refuse(Refusal::kConditionUnmet);
+    }
+    guild->managers.push_back(id.value());
   }
-  guild->managers.push_back(id.value());
+  SendGuild(player.world, player.role);
 }
 
 void OnKick(Player player, const proto::Int64Data& id) {
@@ -276,6 +280,7 @@ void OnKick(Player player, const proto::Int64Data& id) {
        (entry->second.IsManager(player.role.id()) && !entry->second.Leads(id.value())));
   if (!may) return player.client.Refuse(Refusal::kConditionUnmet);
   Leave(player.world, entry->second, id.value());
+  SendGuild(player.world, player.role);
 }
 
 void OnNotice(Player player, const proto::StringArrayData& texts) {

@@ -1,7 +1,9 @@
 #include "server/mail.h"
 
 #include <algorithm>
+#include <map>
 
+#include "core/data/item_template.h"
 #include "server/inventory.h"
 #include "server/notes.h"
 #include "server/rewards.h"
@@ -47,6 +49,18 @@ void OnMailbox(Player player) {
   SendMailbox(player.world, player.role);
 }
 
+// In free slots alone; what a mail brings is never lost.
+bool Fits(Role& role, const Reward& reward) {
+  std::map<ItemType, int> slots;
+  for (const Reward::Item& gift : reward.items) {
+    const ItemType type = TypeOf(*gift.item);
+    const int stack = type == ItemType::Equipment ? 1 : std::max(gift.item->maxStack.Value(), 1);
+    slots[type] += (gift.count + stack - 1) / stack;
+  }
+  return std::ranges::all_of(
+      slots, [&](const auto& need) { return need.second <= CountFreeSlots(role, need.first); });
+}
+
 void OnClaim(Player player, const proto::Int64Data& id) {
   World& world = player.world;
   Role& role = player.role;
@@ -55,7 +69,6 @@ void OnClaim(Player player, const proto::Int64Data& id) {
       std::ranges::find(mails, id.value(), [](const auto& mail) { return mail.id(); });
   if (found == mails.end()) return player.client.Refuse(Refusal::kGone);
   const proto::RoleMailValue mail = *found;
-  mails.erase(found);
 
   Reward reward;
   reward.exp = mail.roleexp();
@@ -67,6 +80,8 @@ void OnClaim(Player player, const proto::Int64Data& id) {
     const ItemTemplate* known = TemplateOf(world, entry);
     if (known) reward.items.push_back({known, item.itemnum(), item.isbinding()});
   }
+  if (!Fits(role, reward)) return player.client.Refuse(Refusal::kBagFull);
+  mails.erase(found);
   GiveReward(world, role, reward);
   if (mail.gem() > 0) GiveGems(world, role, mail.gem());
   SendMailbox(world, role);

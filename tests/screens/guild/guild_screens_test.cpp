@@ -1,6 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <memory>
+#include <string>
+#include <utility>
+
 #include "proto/game_data.pb.h"
+#include "proto/numbers.h"
 #include "screens/guild/damage_ranking.h"
 #include "screens/guild/donation.h"
 #include "screens/guild/guild_creation.h"
@@ -12,8 +17,10 @@
 #include "screens/hud/relation_menu.h"
 #include "server/inventory.h"
 #include "stores/own_guild.h"
+#include "stores/roles.h"
 #include "support/player.h"
 #include "support/see.h"
+#include "support/test_client.h"
 #include "ui/confirm_dialog.h"
 
 namespace game {
@@ -41,7 +48,8 @@ TEST(Guild, InvitesWhoeverHasNone) {
   player.Await([&] { return guild.object().shown(); });
   EXPECT_FALSE(GuildCreateDialog::GetInstance().object().shown());
   player.Steps(2);
-  See("guild", guild);
+  const proto::RoleGuildInfo record = *OwnGuild::GetInstance().GetRoleGuildInfo();
+  See("guild", guild, [&] { guild.Show(record); });
 
   player.Tap(*guild.btDonate);
   player.Steps(2);
@@ -64,7 +72,7 @@ TEST(Guild, InvitesWhoeverHasNone) {
   player.Tap(*guild.btShareBoss);
   player.Steps(10);
   GuildShareBossDialog& shared = GuildShareBossDialog::GetInstance();
-  See("shared_bosses", shared);
+  See("shared_bosses", shared, [&] { shared.Show(); });
   player.Tap(*shared.content->child(0).Find<UiShareBossItem>()->btRank);
   player.Steps(10);
   See("damage_ranking", GuildBossDamageRankDialog::GetInstance(), [] {
@@ -84,11 +92,11 @@ TEST(Guild, InvitesWhoeverHasNone) {
   player.Tap(*guild.btHunter);
   GuildHunterBossDialog& hunt = GuildHunterBossDialog::GetInstance();
   player.Await([&] { return hunt.btOpen->usable(); });
-  See("hunter_boss", hunt);
+  See("hunter_boss", hunt, [&] { hunt.RefreshLeftTimes(Number(3)); });
   player.Tap(*hunt.btOpen);
   player.Steps(2);
   GuildHunterBossSelectDialog& choice = GuildHunterBossSelectDialog::GetInstance();
-  See("hunter_boss_choice", choice);
+  See("hunter_boss_choice", choice, [&] { hunt.btOpen->on_click.Fire(); });
   // The hardest stands on top and asks for a stronger guild.
   EXPECT_FALSE(choice.content->child(0).Find<UiGuildHunterBossSelectItem>()->button->usable());
   player.Tap(*choice.content->child(1).Find<UiGuildHunterBossSelectItem>()->button);
@@ -116,7 +124,10 @@ TEST(Guild, IsFoundedLedAndLeft) {
   player.Type(" Night Owls ");
   player.Tap(*creation.btCreate);
   player.Steps(2);
-  See("guild_fee", question);
+  See("guild_fee", question, [&] {
+    question.Hide();
+    creation.btCreate->on_click.Fire();
+  });
   SayYes(player);
 
   GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
@@ -127,17 +138,50 @@ TEST(Guild, IsFoundedLedAndLeft) {
   player.Type("Hunt on Friday");
   player.Await([&] { return guild.txNotice->text() == "Hunt on Friday"; });
 
-  proto::GuildMemberValue member;
-  member.set_roleid(1001);
-  GuildMemberActionDialog& actions = GuildMemberActionDialog::GetInstance();
-  See("guild_member_actions", actions,
-      [&] { actions.Show(*OwnGuild::GetInstance().GetRoleGuildInfo(), member); });
-  actions.Hide();
-
   player.Tap(*guild.btDisbandGuild);
   SayYes(player);
   OpenGuild(player, hud);
   player.Await([&] { return creation.object().shown(); });
+}
+
+TEST(GuildMemberActions, DependOnTheOfficesOfBoth) {
+  TestClient client;
+  client.Steps(100);  // past the opening picture
+  const RoleProfile role = std::make_shared<RoleProfileData>();
+  RoleStateManager::GetInstance().SetCurrentRole(role);
+  GuildMemberActionDialog& actions = GuildMemberActionDialog::GetInstance();
+
+  constexpr int kLeader = 1, kManager = 2, kOtherManager = 3, kMember = 4, kOtherMember = 5;
+  proto::RoleGuildInfo guild;
+  guild.set_leaderroleid(kLeader);
+  for (const int manager : {kManager, kOtherManager, 8}) guild.add_managerroleids(manager);
+  const auto offered = [&](int own, int target) {
+    role->id = own;
+    proto::GuildMemberValue member;
+    member.set_roleid(target);
+    actions.Show(guild, member);
+    std::string names;
+    for (const auto& [button, name] :
+         {std::pair(&actions.btPrivate, "talk "), std::pair(&actions.btRemove, "remove "),
+          std::pair(&actions.btTransferLeader, "transfer "),
+          std::pair(&actions.btSetManager, "appoint "),
+          std::pair(&actions.btCancelManager, "dismiss ")}) {
+      if ((*button)->object().shown()) names += name;
+    }
+    return names;
+  };
+  EXPECT_EQ(offered(kLeader, kLeader), "");
+  EXPECT_EQ(offered(kLeader, kManager), "talk remove transfer dismiss ");
+  EXPECT_EQ(offered(kLeader, kMember), "talk remove transfer appoint ");
+  EXPECT_EQ(offered(kManager, kLeader), "talk ");
+  EXPECT_EQ(offered(kManager, kManager), "");
+  EXPECT_EQ(offered(kManager, kOtherManager), "talk ");
+  EXPECT_EQ(offered(kManager, kMember), "talk remove ");
+  EXPECT_EQ(offered(kMember, kOtherMember), "talk ");
+  guild.add_managerroleids(9);
+  EXPECT_EQ(offered(kLeader, kMember), "talk remove transfer ");  // four are enough
+  guild.mutable_managerroleids()->RemoveLast();
+  See("guild_member_actions", actions, [&] { offered(kLeader, kMember); });
 }
 
 }  // namespace

@@ -50,16 +50,32 @@ TEST(Mail, BringsEachGiftOnce) {
   const MailPanel& mails = player.Find<MailPanel>();
   player.Await([&] { return mails.uiMailAdapter->datas.size() == 2; });  // and the welcome
   player.Steps(2);
-  See("mails", mails);
+  See("mails", mails, [&] { mails.uiMailAdapter->NotifyDataChanged(); });
   const std::int64_t gift = mails.uiMailAdapter->datas.back().spritestones();
   const std::int64_t before = SoulStones();
   MailDialog& mail = MailDialog::GetInstance();
-  mail.Show(mails.uiMailAdapter->datas.back());
-  player.Steps(2);
-  See("mail", mail);
+  See("mail", mail, [&] { mail.Show(mails.uiMailAdapter->datas.back()); });
   player.Tap(*mail.btClick);
   player.Await([&] { return mails.uiMailAdapter->datas.size() == 1; });
   EXPECT_EQ(SoulStones(), before + gift);
+
+  // What finds no room in the bag stays in its mail.
+  const auto claim = [&](int slots) {
+    player.server.With([slots](server::World& world) {
+      for (auto& [id, role] : world.roles) {
+        role.data.mutable_roleinventorydata()->set_itemslot(slots);
+        role.data.mutable_roleinventorydata()->set_supplyslot(slots);
+      }
+    });
+    mail.Show(mails.uiMailAdapter->datas.back());
+    player.Steps(2);
+    player.Tap(*mail.btClick);
+  };
+  claim(0);
+  player.Steps(30);
+  EXPECT_EQ(mails.uiMailAdapter->datas.size(), 1u);
+  claim(20);
+  player.Await([&] { return mails.uiMailAdapter->datas.empty(); });
 }
 
 TEST(Friends, CanBeAskedLeftAndBlocked) {
