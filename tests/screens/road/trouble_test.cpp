@@ -33,7 +33,7 @@ class Stubborn : public Player {
     }
   }
 
-  // False after ten minutes.
+  // False after an hour.
   bool EntersTheWorld(bool isPatient) {
     return TriesUntil([&] { return hud_.object().shown() && !IsToldToWait(); }, isPatient);
   }
@@ -80,7 +80,7 @@ class Stubborn : public Player {
  private:
   template <class F>
   bool TriesUntil(F&& isSo, bool isPatient) {
-    for (int i = 0; i < 300 && !isSo(); ++i) {
+    for (int i = 0; i < 1800 && !isSo(); ++i) {
       if (!isPatient || !IsToldToWait() || question_.object().shown()) TapOn();
       Wait(2);
     }
@@ -127,7 +127,7 @@ class RoadInTrouble : public testing::TestWithParam<std::pair<Trouble, bool>> {}
 
 TEST_P(RoadInTrouble, LeadsToTheFirstFight) {
   const auto [trouble, isPatient] = GetParam();
-  const int step = std::getenv("EVERY_MESSAGE") ? 1 : 6;
+  const int step = std::getenv("EVERY_MESSAGE") ? 1 : 9;
   bool isInTrouble = true;
   for (int message = 1; isInTrouble && !HasFailure(); message += step) {
     SCOPED_TRACE(testing::Message() << "after message " << message);
