@@ -35,42 +35,54 @@ std::string FileIn(const std::string& folder, const std::string& name) {
 
 }  // namespace
 
-Player::Player(const std::function<void()>& prepare, const std::string& folder)
-    : ClientServices(GAME_ROOT, FileIn(folder, "settings.json")),
-      now_(UnixMillis()),
-      server({.tcpPort = port_, .file = FileIn(folder, "world"), .clock = [this] {
-                return now_.load();
-              }}) {
+Guest::Guest(const std::string& folder, std::int64_t now)
+    : ClientServices(GAME_ROOT, FileIn(folder, "settings.json")), now_(now) {
   runtime.random = engine::Random(1);
-  runtime.clocks.SetUnixMillis(now_);
+  runtime.clocks.SetUnixMillis(now);
   device.language = "zh";
   device.app_version = "1.2.3";
   device.browser = [](const std::string&) {};
   device.stay_awake = [] {};
+}
+
+Guest::Guest(std::uint16_t http_port, std::uint16_t tcp_port, std::int64_t now)
+    : Guest(std::string(), now) {
+  Come(http_port, tcp_port, {});
+}
+
+void Guest::Come(std::uint16_t http_port, std::uint16_t tcp_port,
+                 const std::function<void()>& prepare) {
   ClientConfig& config = GameManager::config();
   config.host = "127.0.0.1";
-  config.http_port = server.http_port();
-  config.tcp_port = server.tcp_port();
+  config.http_port = http_port;
+  config.tcp_port = tcp_port;
   if (prepare) prepare();
   SetUpClient();
   Steps(1);
   if (device.reachability == engine::Device::Reachability::kNone) return;
-  Await([this] {
-    const bool connected = server.With([](auto& world) { return !world.clients.empty(); });
-    return connected && !RequestTextDialog::GetInstance().object().shown();
-  });
+  Await([] { return !RequestTextDialog::GetInstance().object().shown(); });
 }
 
-void Player::Step() {
+Player::Player(const std::function<void()>& prepare, const std::string& folder)
+    : Guest(folder, UnixMillis()),
+      server({.tcpPort = port_, .file = FileIn(folder, "world"), .clock = [this] {
+                return now_.load();
+              }}) {
+  Come(server.http_port(), server.tcp_port(), prepare);
+  if (device.reachability == engine::Device::Reachability::kNone) return;
+  Await([this] { return server.With([](auto& world) { return !world.clients.empty(); }); });
+}
+
+void Guest::Step() {
   runtime.Step();
   now_ = runtime.clocks.UnixMillis();
 }
 
-void Player::Steps(int count) {
+void Guest::Steps(int count) {
   for (int i = 0; i < count; ++i) Step();
 }
 
-void Player::Await(const std::function<bool()>& condition) {
+void Guest::Await(const std::function<bool()>& condition) {
   const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
   while (!condition()) {
     if (std::chrono::steady_clock::now() > deadline) {
@@ -82,7 +94,7 @@ void Player::Await(const std::function<bool()>& condition) {
   }
 }
 
-InGamePanel& Player::EnterWorld(const std::string& name) {
+InGamePanel& Guest::EnterWorld(const std::string& name) {
   const MainPenal& title = Find<MainPenal>();
   if (!title.tgUserAgreement->on()) Tap(*title.tgUserAgreement);
   Tap(*title.btTapTapLogin);
@@ -102,40 +114,40 @@ InGamePanel& Player::EnterWorld(const std::string& name) {
   return hud;
 }
 
-void Player::PassOverGuide() {
+void Guest::PassOverGuide() {
   for (const auto& [event, step] : NewbieGuideManager::GetInstance().newbieGuideModules) {
     if (step->object().active()) Tap(*step->btSkip);
     Steps(2);
   }
 }
 
-void Player::Tap(const engine::Control& control) {
+void Guest::Tap(const engine::Control& control) {
   screen.LayOut();
   const engine::Vec2 middle = MiddleOf(control);
   EXPECT_EQ(screen.FindControl(middle), &control) << control.object().name();
   TapAt(screen.ToPixels(middle));
 }
 
-bool Player::CanTap(const engine::Control& control) {
+bool Guest::CanTap(const engine::Control& control) {
   screen.LayOut();
   return control.usable() && screen.FindControl(MiddleOf(control)) == &control;
 }
 
-void Player::TapGround(engine::Vec2 place) {
+void Guest::TapGround(engine::Vec2 place) {
   const engine::Vec2 pixel = painter.main_camera()->ToScreen(place);
   const engine::Control* control = screen.FindControl(screen.FromPixels(pixel));
   EXPECT_EQ(control, nullptr) << control->object().name();
   TapAt(pixel);
 }
 
-void Player::TapAt(engine::Vec2 pixel) {
+void Guest::TapAt(engine::Vec2 pixel) {
   input.PressAt(pixel);
   Step();
   input.Release();
   Step();
 }
 
-void Player::Type(std::string_view text) {
+void Guest::Type(std::string_view text) {
   input.Type(text);
   input.PressKey(engine::Key::kConfirm);
   Step();

@@ -18,23 +18,11 @@ namespace game {
 
 class InGamePanel;
 
-// Somebody who plays: a whole client on the local game server, used through the screen alone. The
-// server's clock moves with the client's steps, much faster than real ones.
-//
-//   Player player;
-//   player.Tap(*player.Find<MainPenal>().btTapTapLogin);
-//   player.Await([&] { return player.Find<RoleListPanel>().object().shown(); });
-class Player : public ClientServices {
-  std::atomic<std::int64_t> now_;
-  const KeptPort port_;
-
+// Somebody who plays: a whole client, used through the screen alone.
+class Guest : public ClientServices {
  public:
-  // Before the title, which is connected to the server. `prepare` runs before the game is built:
-  // for the device, which speaks Chinese, settings of an earlier run, or GameManager::config().
-  // Game and server keep their files in `folder`; without one they keep nothing.
-  explicit Player(const std::function<void()>& prepare = {}, const std::string& folder = {});
-
-  GameServer server;
+  // Comes to a server that stands already, and whose clock shows `now`.
+  Guest(std::uint16_t http_port, std::uint16_t tcp_port, std::int64_t now);
 
   void Steps(int count);
   // Plays on until it is so. Fails the test after some seconds.
@@ -63,6 +51,14 @@ class Player : public ClientServices {
     throw engine::MissingObject();
   }
 
+ protected:
+  // Without a server so far.
+  Guest(const std::string& folder, std::int64_t now);
+  // Before the title, which is connected.
+  void Come(std::uint16_t http_port, std::uint16_t tcp_port, const std::function<void()>& prepare);
+
+  std::atomic<std::int64_t> now_;  // of its clock, for the threads of a server
+
  private:
   void Step();
   void TapAt(engine::Vec2 pixel);
@@ -75,6 +71,24 @@ class Player : public ClientServices {
     }
     return nullptr;
   }
+};
+
+// A guest with a game server of its own. The server's clock moves with the client's steps, much
+// faster than real ones.
+//
+//   Player player;
+//   player.Tap(*player.Find<MainPenal>().btTapTapLogin);
+//   player.Await([&] { return player.Find<RoleListPanel>().object().shown(); });
+class Player : public Guest {
+  const KeptPort port_;
+
+ public:
+  // Before the title, which is connected to the server. `prepare` runs before the game is built:
+  // for the device, which speaks Chinese, settings of an earlier run, or GameManager::config().
+  // Game and server keep their files in `folder`; without one they keep nothing.
+  explicit Player(const std::function<void()>& prepare = {}, const std::string& folder = {});
+
+  GameServer server;
 };
 
 }  // namespace game
