@@ -10,6 +10,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_view.h"
+#include "engine/draw/stretched.h"
 #include "engine/draw/text_ink.h"
 #include "engine/scene/runtime.h"
 #include "goal.h"
@@ -78,9 +79,15 @@ void Bare(benchmark::State& state) {
   const std::shared_ptr<SDL_Renderer> renderer(SDL_CreateSoftwareRenderer(picture.get()),
                                                SDL_DestroyRenderer);
   const Sprite::Part& figure = *Sprite::Named("hero_1/idle_0").part();
-  SDL_Texture* figures = figure.picture->TextureFor(renderer);
   const SDL_Rect source = {figure.x, figure.y, figure.width, figure.height};
   const int size = figure.width * 3;
+  // As large as they are drawn, and those that look to the left.
+  Stretched stretched;
+  const auto figures = [&](int flip) {
+    return stretched.Find(*renderer, *figure.picture, source, {size, size}, flip);
+  };
+  for (const int flip : {SDL_FLIP_NONE, SDL_FLIP_HORIZONTAL}) figures(flip);
+  SDL_Texture* const looks[] = {figures(SDL_FLIP_NONE), figures(SDL_FLIP_HORIZONTAL)};
   std::vector<std::unique_ptr<Picture>> names;
   for (int i = 0; i < kNames; ++i) {
     const TextLayout text = NameOf(i);
@@ -93,11 +100,7 @@ void Bare(benchmark::State& state) {
     for (int i = 0; i < kFigures; ++i) {
       const SDL_Point place = PlaceOf(i);
       const SDL_Rect rect = {place.x - size / 2, place.y - size, size, size};
-      if (i % 2 == 0) {
-        SDL_RenderCopy(renderer.get(), figures, &source, &rect);
-      } else {
-        SDL_RenderCopyEx(renderer.get(), figures, &source, &rect, 0, nullptr, SDL_FLIP_HORIZONTAL);
-      }
+      SDL_RenderCopy(renderer.get(), looks[i % 2], nullptr, &rect);
     }
     for (int i = 0; i < kNames; ++i) {
       const SDL_Point place = PlaceOf(i);

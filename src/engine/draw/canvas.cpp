@@ -185,10 +185,7 @@ struct Canvas::Target {
       return;
     }
     SDL_Texture* texture = nullptr;
-    // Opaque parts are stretched fast, and some are as large as the screen.
-    constexpr int kLarge = 1 << 16;
-    const bool stretches = (source.w != place.w || source.h != place.h) &&
-                           (!piece.opaque || place.w * place.h < kLarge);
+    const bool stretches = source.w != place.w || source.h != place.h;
     if (has_no_card && picture.has_pixels() && (stretches || flip != 0)) {
       texture = stretched.Find(*renderer, picture, source, {place.w, place.h}, flip);
       if (texture) {
