@@ -4,10 +4,19 @@ import math
 
 from PIL import Image
 
-from figures import CELL, sparkles, trail
+import figures
 from kit import CLEAR, INK, PALETTE, Grid, drawn, save_picture, save_sheet
 
+CELL = 32
 MIDDLE = CELL / 2 - 0.5
+
+
+def sparkles(places, letters="WY"):
+    return figures.sparkles(places, letters, fine=1)
+
+
+def trail(*curve):
+    return figures.trail(*curve, fine=1)
 
 
 def burst(rays, length, start, letters, turn=0.0):
@@ -306,10 +315,15 @@ def lights():
         "light_glow",
         soft(64, 64, (255, 255, 255), lambda fade: fade * fade * (3 - 2 * fade)),
     )
-    save_picture("map", "shadow", soft(22, 8, PALETTE[INK], lambda fade: 0.4 if fade > 0 else 0))
+    for stem, width, height in (("shadow", 40, 14), ("shadow_large", 136, 40)):
+        shade = soft(width, height, PALETTE[INK], lambda fade: 0.4 if fade > 0 else 0)
+        save_picture("map", stem, shade)
 
 
 def main():
+    around_figures = {"effect_heal": heal(), "effect_buff": buff()}
+    for stem, frames in around_figures.items():
+        save_sheet(stem, {str(number): frame.doubled() for number, frame in enumerate(frames)})
     for stem, frames in {
         "effect_hit": hit(),
         "effect_blocked": blocked(),
@@ -318,8 +332,6 @@ def main():
         "effect_strike": strike(),
         "effect_ember": ember(),
         "effect_ember_fly": flying_ember(),
-        "effect_heal": heal(),
-        "effect_buff": buff(),
     }.items():
         save_sheet(stem, {str(number): frame for number, frame in enumerate(frames)})
     bars()

@@ -1,16 +1,19 @@
-"""Helpers for fighting figures: what a hand holds, limbs, trails of a swing, the fall."""
+"""Helpers for figures: the cell they are posed in, what a hand holds, limbs, trails, the fall.
+
+Poses count in steps of two pixels; half a step is one.
+"""
 
 import math
 
-from kit import CLEAR, INK, PALETTE, Grid, drawn
+from kit import CLEAR, INK, PALETTE, Grid, drawn, fine
 
-CELL = 32
-GROUND = 31  # the row of the line under the feet
+CELL = 64
+GROUND = 63  # the row of the line under the feet
 
 
 # Trousers and boots of the heroes who wear them.
 LEGS = {
-    "stand": drawn(
+    "stand": fine(
         """
 ..sn.nn..
 ..sn.nn..
@@ -18,7 +21,7 @@ LEGS = {
 ..tto.ooo
 """
     ),
-    "forth": drawn(
+    "forth": fine(
         """
 ...snnn..
 .nn..sn..
@@ -26,7 +29,7 @@ LEGS = {
 .o....tto
 """
     ),
-    "near": drawn(
+    "near": fine(
         """
 ...snn...
 ...snnn..
@@ -34,7 +37,7 @@ LEGS = {
 ...tto...
 """
     ),
-    "back": drawn(
+    "back": fine(
         """
 ...nnnn..
 .sn...nn.
@@ -42,7 +45,7 @@ LEGS = {
 .t.....oo
 """
     ),
-    "far": drawn(
+    "far": fine(
         """
 ...nnn...
 ..snnnn..
@@ -50,7 +53,7 @@ LEGS = {
 .....ooo.
 """
     ),
-    "wide": drawn(
+    "wide": fine(
         """
 ..snnnnn.
 .sn....nn
@@ -58,7 +61,7 @@ LEGS = {
 .tto...oo
 """
     ),
-    "lunge": drawn(
+    "lunge": fine(
         """
 ...snnnnn..
 .sn.....nn.
@@ -66,7 +69,7 @@ to......ooo
 t.......ooo
 """
     ),
-    "kneel": drawn(
+    "kneel": fine(
         """
 .........
 ..snnnnn.
@@ -75,6 +78,20 @@ t.......ooo
 """
     ),
 }
+
+
+class Pose(Grid):
+    """A cell in which a figure is put together."""
+
+    def __init__(self):
+        super().__init__(CELL, CELL)
+
+    def put(self, art, x, y):
+        return self.stamp(art, round(2 * x), round(2 * y))
+
+    def cover(self, art, x, y, line=INK):
+        """With a line round the art where it covers what is there."""
+        return self.overlay(art, round(2 * x), round(2 * y), line)
 
 
 def centred(art, hand):
@@ -109,30 +126,38 @@ def held(upright, slanted, hand, slanted_hand):
 
 def hold(cell, thing, hand):
     middle = thing.width // 2
-    return cell.overlay(thing, hand[0] - middle, hand[1] - middle)
+    return cell.overlay(thing, round(2 * hand[0]) - middle + 1, round(2 * hand[1]) - middle + 1)
 
 
-def limb(start, end, light, dark):
-    """A sleeve two pixels thick, as a cell of its own."""
-    result = Grid(CELL, CELL)
-    steps = max(abs(end[0] - start[0]), abs(end[1] - start[1]), 1)
-    for step in range(steps + 1):
-        x = round(start[0] + (end[0] - start[0]) * step / steps)
-        y = round(start[1] + (end[1] - start[1]) * step / steps)
-        result[x, y] = light
-        result[x + 1, y] = dark
-        result[x, y + 1] = dark if result[x, y + 1] == CLEAR else result[x, y + 1]
-    return result
+FIST = drawn(".SS.\nSSSr\nSSrr\n.rr.")
+PALM = drawn(".SS.\nSSSS\nSSSr\n.Sr.")
 
 
-def trail(centre, radius, start, end, letters):
+def limb(start, end, light, dark, hand=FIST):
+    """A sleeve four pixels thick with a hand at its end, as a cell of its own."""
+    result = Pose()
+    steps = round(2 * max(abs(end[0] - start[0]), abs(end[1] - start[1]), 0.5))
+    places = [
+        tuple(round(2 * (a + (b - a) * step / steps)) for a, b in zip(start, end))
+        for step in range(steps + 1)
+    ]
+    for x, y in places:
+        result.fill(x, y + 1, 4, 2, dark)
+        result.fill(x + 1, y, 2, 4, dark)
+    for x, y in places:
+        result.fill(x, y + 1, 3, 1, light)
+        result.fill(x + 1, y, 2, 1, light)
+    return result.put(hand, *end)
+
+
+def trail(centre, radius, start, end, letters, fine=2):
     """A swing's crescent from one angle to another (degrees, 0 right, 90 up), widest at its end.
 
-    The letters colour it from the outside in.
+    The letters colour it from the outside in, a step each. A step is so many pixels.
     """
-    result = Grid(CELL, CELL)
+    result = Grid(fine * CELL // 2, fine * CELL // 2)
     for x, y in result.places():
-        right, up = x - centre[0], centre[1] - y
+        right, up = x / fine - centre[0], centre[1] - y / fine
         along = ((start - math.degrees(math.atan2(up, right))) % 360) / (start - end)
         depth = radius - math.hypot(right, up)
         if along <= 1 and 0 <= depth < len(letters) * along**0.7:
@@ -140,14 +165,21 @@ def trail(centre, radius, start, end, letters):
     return result
 
 
-def sparkles(places, letters="WY"):
-    """Small four-pointed lights: (x, y, size), size 0 to 2."""
-    result = Grid(CELL, CELL)
+def sparkles(places, letters="WY", fine=2):
+    """Small four-pointed lights: (x, y, size), size 0 to 3. A step is so many pixels."""
+    result = Grid(fine * CELL // 2, fine * CELL // 2)
     for x, y, size in places:
-        for arm in range(1, size + 1):
-            for right, down in ((arm, 0), (-arm, 0), (0, arm), (0, -arm)):
-                result[x + right, y + down] = letters[-1]
+        x, y = round(fine * x), round(fine * y)
+        reach = fine * size
+        for right in range(-reach, reach + 1):
+            for down in range(-reach, reach + 1):
+                far, near = sorted((abs(right), abs(down)), reverse=True)
+                if far + 3 * near <= reach:
+                    result[x + right, y + down] = letters[-1]
+        result.fill(x, y, fine, fine, letters[-1])
         result[x, y] = letters[0]
+        for right, down in ((1, 0), (-1, 0), (0, 1), (0, -1)) if fine > 1 and size else ():
+            result[x + right, y + down] = letters[0]
     return result
 
 
@@ -159,11 +191,11 @@ def flat(figure, letter, line):
 def born(figure):
     """A beam of light comes down, and the figure steps out of it."""
     beam = Grid(CELL, CELL)
-    beam.fill(13, 0, 7, GROUND, "Y")
-    beam.fill(15, 0, 3, GROUND, "W")
+    beam.fill(25, 0, 15, GROUND, "Y")
+    beam.fill(29, 0, 7, GROUND, "W")
     thin = Grid(CELL, CELL)
-    thin.fill(15, 0, 3, GROUND, "Y")
-    thin.fill(16, 0, 1, GROUND, "W")
+    thin.fill(30, 0, 5, GROUND, "Y")
+    thin.fill(31, 0, 3, GROUND, "W")
     lights = [(6, 26, 1), (26, 24, 1), (9, 14, 0), (24, 12, 1)]
     return [
         thin.stamp(sparkles([(12, 29, 1), (21, 28, 1)])),

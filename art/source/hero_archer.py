@@ -2,10 +2,10 @@
 
 import math
 
-from figures import CELL, LEGS, born, fallen, hold, limb, sparkles
-from kit import Grid, clip, drawn, save_sheet
+from figures import CELL, LEGS, PALM, Pose, born, fallen, hold, limb, sparkles
+from kit import Grid, clip, fine, save_sheet
 
-HEAD = drawn(
+HEAD = fine(
     """
 ............i.
 ......LLLL.il.
@@ -21,9 +21,22 @@ mlllLLLLLLiLLl
 ..uoqSSSSSqS..
 ....rSSSSr....
 """
+).touched(
+    (12, 6, "i"),
+    (9, 7, "i"),
+    (20, 7, "l"),
+    (6, 9, "l"),
+    (16, 13, "l"),
+    (21, 12, "l"),
+    (23, 10, "l"),
+    (8, 14, "M"),
+    (13, 5, "W"),
+    (8, 16, "rrrrrrrrrrrrrrr"),
+    (10, 19, "W       W"),
+    (14, 23, "rr"),
 )
-SHUT = drawn("SSSSSSSS\nkkSSSkkS")
-TORSO = drawn(
+SHUT = fine("SSSSSSSS\nkkSSSkkS")
+TORSO = fine(
     """
 .RRRRRRR.
 heWeeeehh
@@ -32,14 +45,20 @@ heWeeeehh
 .ouYYouu.
 .heeehht.
 """
+).touched(
+    (6, 3, "W"),
+    (9, 5, "t"),
+    (8, 7, "t"),
+    (8, 8, "W"),
+    (9, 11, "r"),
 )
 BRAID = [
-    drawn("..to\n.tou\n.otu\n.ou.\n.R.."),
-    drawn("..to\n.tou\ntou.\nou..\nR..."),
-    drawn("..to\ntoou\noou.\nR...\n"),
-    drawn("R.to\ntoou\n.ou.\n....\n"),
+    fine("..to\n.tou\n.otu\n.ou.\n.R.."),
+    fine("..to\n.tou\ntou.\nou..\nR..."),
+    fine("..to\ntoou\noou.\nR...\n"),
+    fine("R.to\ntoou\n.ou.\n....\n"),
 ]
-QUIVER = drawn("W.R.W\nWRRWW\n.toto\n.toto\n..too\n..too")
+QUIVER = fine("W.R.W\nWRRWW\n.toto\n.toto\n..too\n..too")
 BUCKSKIN = {"s": "h", "n": "t", "t": "o", "o": "u"}
 
 
@@ -48,29 +67,33 @@ def bow(aim, pull=None):
 
     With a pull there is an arrow on the string, drawn back by so many pixels.
     """
-    size = 31
+    size = 63
     result = Grid(size, size)
     right, up = math.cos(math.radians(aim)), math.sin(math.radians(aim))
 
     def dot(ahead, aside, letter):
-        x = size // 2 + ahead * right - aside * up
-        y = size // 2 - ahead * up - aside * right
+        """Counted in steps from the grip, as everything here."""
+        x = size // 2 + 2 * (ahead * right - aside * up)
+        y = size // 2 - 2 * (ahead * up + aside * right)
         result[round(x), round(y)] = letter
 
     nock = -4 - (pull or 0)
-    for step in range(-14, 15):
-        aside = step / 2
+    for place in range(-56, 57):
+        aside = place / 8
         dot(nock + (nock + 4) * -abs(aside) / 7, aside, "W")
-    for step in range(-14, 15):
-        aside = step / 2
-        ahead = -4 * (abs(aside) / 7) ** 2
-        dot(ahead - 1, aside, "h" if abs(aside) > 1 else "R")
-        dot(ahead, aside, "t" if abs(aside) > 1 else "v")
+    for layer, letter in enumerate("ehtto"):
+        for place in range(-56, 57):
+            aside = place / 8
+            ahead = -4 * (abs(aside) / 7) ** 2 + 0.5 - layer / 2
+            dot(ahead, aside, letter if abs(aside) > 1 else "RRRvv"[layer])
     if pull is not None:
-        for ahead in range(nock, nock + 11):
-            dot(ahead, 0, "e")
-        for ahead, letter in ((nock, "R"), (nock + 1, "R"), (nock + 10, "w"), (nock + 11, "W")):
-            dot(ahead, 0, letter)
+        for place in range(4 * nock, 4 * nock + 41):
+            dot(place / 4, 0, "e")
+            dot(place / 4, -0.5, "t")
+        for place in range(4):
+            for aside in (-1, -0.5, 0, 0.5):
+                dot(nock + place / 2, aside, "R" if aside < 0.5 else "q")
+                dot(nock + 10 + place / 2, aside if place < 2 else 0, "w" if place < 2 else "W")
     return result
 
 
@@ -88,25 +111,23 @@ def archer(
     shut=False,
 ):
     """One frame. The hand behind the body holds the bow, the palm draws the string."""
-    cell = Grid(CELL, CELL)
+    cell = Pose()
     top = 21 + sink
     chest = 11 + step + lean // 2
-    cell.stamp(QUIVER, chest - 4, top - 1)
-    cell.overlay(LEGS[legs].swapped(BUCKSKIN), 11 + step, 27, "n")
+    cell.put(QUIVER, chest - 4, top - 1)
+    cell.cover(LEGS[legs].swapped(BUCKSKIN), 11 + step, 27, "n")
     hand = hand[0] + step, hand[1] + sink
-    arm = limb((chest + 6, top + 2), hand, "h", "t")
-    cell.overlay(arm.stamp(drawn("Sr\nrr"), *hand), 0, 0, "n")
+    cell.cover(limb((chest + 6, top + 2), hand, "h", "t"), 0, 0, "n")
     if aim is not None:
         hold(cell, bow(aim, pull), hand)
-    cell.overlay(TORSO, chest, top, "n")
+    cell.cover(TORSO, chest, top, "n")
     head = 9 + step + lean, 8 + sink + nod
-    cell.overlay(HEAD, *head, "u")
-    cell.overlay(BRAID[braid], head[0] - 1, head[1] + 10, "u")
+    cell.cover(HEAD, *head, "u")
+    cell.cover(BRAID[braid], head[0] - 1, head[1] + 10, "u")
     if shut:
-        cell.stamp(SHUT, head[0] + 4, head[1] + 9)
+        cell.put(SHUT, head[0] + 4, head[1] + 9)
     palm = palm[0] + step, palm[1] + sink
-    arm = limb((chest + 2, top + 2), palm, "W", "h")
-    return cell.overlay(arm.stamp(drawn("SS\nSr"), *palm), 0, 0, "n").outlined()
+    return cell.cover(limb((chest + 2, top + 2), palm, "W", "h", PALM), 0, 0, "n").outlined()
 
 
 def idle():
@@ -126,8 +147,9 @@ def flight(length, height, letters):
     """What an arrow leaves in the air on its way to the right."""
     result = Grid(CELL, CELL)
     for line, letter in enumerate(letters):
-        inset = abs(line - len(letters) // 2) * 3
-        result.fill(CELL - length + inset, height + line - len(letters) // 2, length, 1, letter)
+        aside = line - len(letters) // 2
+        inset = abs(aside) * 6
+        result.fill(CELL - 2 * length + inset, 2 * (height + aside), 2 * length, 2, letter)
     return result
 
 
@@ -165,11 +187,11 @@ def heavy_shot():
 def leaf_rain():
     """Skill 2: an arrow into the sky, and leaves that come down."""
     high = {"hand": (24, 17), "aim": 70, "legs": "wide"}
-    leaf = drawn("iL\nLl")
+    leaf = fine("iL\nLl")
 
     def falling(frame, *places):
         for x, y in places:
-            frame.stamp(leaf.outlined("m"), x, y)
+            frame.stamp(leaf.outlined("m"), 2 * x, 2 * y)
         return frame
 
     return [

@@ -1,11 +1,10 @@
 """The sword guard, with the two skins that are recolours."""
 
 from badges import badge
-from figures import CELL, LEGS, born, fallen, held, hold, limb, sparkles, trail
-from kit import Grid, clip, drawn, save_picture, save_sheet
+from figures import LEGS, Pose, born, fallen, held, hold, limb, sparkles, trail
+from kit import clip, drawn, fine, save_picture, save_sheet
 
-HEAD = drawn(
-    """
+FACE = """
 ......li.....
 .....lL......
 ....gwwwwg...
@@ -20,8 +19,23 @@ haYYYaaaaaaat
 ..orqSSSSSqS.
 ....rSSSSr...
 """
+HEAD = fine(FACE).touched(
+    (15, 5, "g"),
+    (16, 6, "gg"),
+    (17, 8, "g"),
+    (18, 9, "g"),
+    (18, 10, "gW"),
+    (19, 12, "g"),
+    (19, 13, "gW"),
+    (6, 15, "t   t       t     t"),
+    (7, 16, "orrrrrrrrrrrrrrrr"),
+    (10, 19, "W       W"),
+    (14, 23, "rr"),
+    (3, 18, "o"),
+    (4, 20, "u"),
+    (5, 22, "u"),
 )
-SHUT = drawn(
+SHUT = fine(
     """
 haYYYaaaaaaat
 .uorSSSSSSSS.
@@ -30,7 +44,7 @@ haYYYaaaaaaat
 ..orqSSSSSqS.
 """
 )
-TORSO = drawn(
+TORSO = fine(
     """
 .RRRRRRR.
 vRRRRRRRv
@@ -39,9 +53,16 @@ vRRRRRRRv
 .otYYtoo.
 .bbbbbdd.
 """
+).touched(
+    (5, 1, "q    q"),
+    (6, 3, "v"),
+    (4, 6, "B  d     d"),
+    (8, 7, "b"),
+    (6, 9, "W  a"),
+    (3, 11, "d     d     n"),
 )
 SCARF = [
-    drawn(
+    fine(
         """
 ..vRR
 .vRRv
@@ -49,7 +70,7 @@ SCARF = [
 .Rv..
 """
     ),
-    drawn(
+    fine(
         """
 ..vRR
 .RRRv
@@ -57,7 +78,7 @@ vRv..
 Rv...
 """
     ),
-    drawn(
+    fine(
         """
 .vRRR
 vRRvv
@@ -65,7 +86,7 @@ RRv..
 .....
 """
     ),
-    drawn(
+    fine(
         """
 RR.vR
 vRRRR
@@ -74,7 +95,7 @@ vRRRR
 """
     ),
 ]
-SHIELD = drawn(
+SHIELD = fine(
     """
 .aaa.
 aBBba
@@ -83,9 +104,13 @@ aBYba
 abbda
 .aaa.
 """
+).touched(
+    (4, 3, "c"),
+    (4, 7, "W"),
+    (7, 8, "n"),
 )
 SWORD = held(
-    drawn(
+    fine(
         """
 .W..
 .Wg.
@@ -100,7 +125,7 @@ aYat
 .ht.
 """
     ),
-    drawn(
+    fine(
         """
 .......WW
 ......WWg
@@ -113,8 +138,8 @@ tYwg.....
 oo.ta....
 """
     ),
-    (1, 9),
-    (1, 7),
+    (2, 18),
+    (2, 14),
 )
 
 
@@ -131,25 +156,22 @@ def guard(
     shut=False,
 ):
     """One frame. sink lowers the body, lean pushes head and chest ahead, step moves all."""
-    cell = Grid(CELL, CELL)
+    cell = Pose()
     top = 21 + sink
     chest = 11 + step + lean // 2
-    cell.stamp(SCARF[scarf], chest - 4, top)
+    cell.put(SCARF[scarf], chest - 4, top)
     if shield:
-        cell.overlay(SHIELD, shield[0] + step + lean // 2 - 2, shield[1] + sink)
-    cell.overlay(LEGS[legs], 11 + step, 27, "n")
-    cell.overlay(TORSO, chest, top, "n")
+        cell.cover(SHIELD, shield[0] + step + lean // 2 - 2, shield[1] + sink)
+    cell.cover(LEGS[legs], 11 + step, 27, "n")
+    cell.cover(TORSO, chest, top, "n")
     head = 9 + step + lean, 9 + sink + nod
-    cell.overlay(HEAD, *head, "u")
+    cell.cover(HEAD, *head, "u")
     if shut:
-        cell.stamp(SHUT, head[0], head[1] + 7)
+        cell.put(SHUT, head[0], head[1] + 7)
     hand = hand[0] + step, hand[1] + sink
-    shoulder = chest + 2, top + 2
     if sword:
         hold(cell, SWORD[sword], hand)
-    arm = limb(shoulder, hand, "B", "b")
-    arm.stamp(drawn("Sr\nrr"), *hand)
-    return cell.overlay(arm, 0, 0, "n").outlined()
+    return cell.cover(limb((chest + 2, top + 2), hand, "B", "b"), 0, 0, "n").outlined()
 
 
 def idle():
@@ -184,7 +206,7 @@ def strike():
     """Skill 1: a leap and a heavy blow that lands in the third frame."""
     return [
         guard(sink=2, lean=-1, legs="wide", hand=(9, 22), scarf=1).stamp(sparkles([(3, 14, 2)])),
-        guard(lean=-1, step=1, legs="lunge", hand=(12, 19), scarf=3).moved(0, -5),
+        guard(lean=-1, step=1, legs="lunge", hand=(12, 19), scarf=3).moved(0, -10),
         guard(sink=2, lean=3, step=2, legs="lunge", hand=(20, 25), sword="fall", scarf=3).stamp(
             trail((16, 17), 15.5, 130, -45, "YYWWaO")
         ),
@@ -260,7 +282,7 @@ def main():
     for number, letters in SKINS.items():
         skin = {name: frame.swapped(letters) for name, frame in plain.items()}
         save_sheet(f"hero_1_skin_{number}", skin, pivot=(0.5, 0))
-        save_picture("icons", f"icon_skin_{number}", badge("b", "d", HEAD.swapped(letters)))
+        save_picture("icons", f"icon_skin_{number}", badge("b", "d", drawn(FACE).swapped(letters)))
 
 
 if __name__ == "__main__":

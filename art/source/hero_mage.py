@@ -1,9 +1,9 @@
 """The ember mage: a hood with a curl of fire in it, and a staff that carries a lantern."""
 
-from figures import CELL, born, fallen, held, hold, limb, sparkles
-from kit import Grid, clip, drawn, save_sheet
+from figures import PALM, Pose, born, fallen, held, hold, limb, sparkles
+from kit import clip, fine, save_sheet
 
-HEAD = drawn(
+HEAD = fine(
     """
 ..PV.........
 .PVVVVVVV....
@@ -19,15 +19,35 @@ nVnuSSkSSSkSS
 .nnurqSSSSSq.
 ..nnnrSSSSr..
 """
+).touched(
+    (8, 5, "P"),
+    (6, 6, "PP"),
+    (14, 4, "PPP"),
+    (12, 5, "P"),
+    (4, 12, "P"),
+    (3, 14, "P"),
+    (3, 16, "n"),
+    (4, 18, "n"),
+    (2, 17, "P"),
+    (11, 13, "Y"),
+    (16, 13, "Y"),
+    (17, 15, "Y"),
+    (20, 13, "Y"),
+    (12, 15, "Y"),
+    (12, 19, "W       W"),
+    (16, 23, "rr"),
+    (8, 9, "n"),
+    (7, 10, "n"),
+    (6, 12, "n"),
 )
-SHUT = drawn(
+SHUT = fine(
     """
 uSSSSSSSS
 urkkSSSkk
 """
 )
 ROBE = [
-    drawn(
+    fine(
         """
 ..aaYYaa...
 ..VVVVVVn..
@@ -39,7 +59,7 @@ VVVVVnVVVVn
 aaYYaoaaaat
 """
     ),
-    drawn(
+    fine(
         """
 ..aaYYaa...
 ..VVVVVVn..
@@ -51,7 +71,7 @@ VVVVVVnVVVn
 .aYYaaoaaa.
 """
     ),
-    drawn(
+    fine(
         """
 ..aaYYaa...
 ..VVVVVVn..
@@ -88,7 +108,7 @@ FEET = {
     "none": ".",
 }
 STAFF = held(
-    drawn(
+    fine(
         """
 ..aa..
 .a..a.
@@ -108,7 +128,7 @@ aaYaO.
 ..to..
 """
     ),
-    drawn(
+    fine(
         """
 .......aaa..
 ......aYYYa.
@@ -123,11 +143,11 @@ aaYaO.
 to..........
 """
     ),
-    (3, 11),
-    (2, 9),
+    (6, 22),
+    (4, 18),
 )
 EMBERS = [
-    drawn(
+    fine(
         """
 .aa.
 aYWO
@@ -135,7 +155,7 @@ aWYO
 .OO.
 """
     ),
-    drawn(
+    fine(
         """
 ..aaa..
 .aYYYO.
@@ -146,7 +166,7 @@ aYWWWYO
 ..OOO..
 """
     ),
-    drawn(
+    fine(
         """
 ..a....a..
 ...aYYa..a
@@ -176,32 +196,29 @@ def mage(
     shut=False,
 ):
     """One frame. The hand behind the body carries the staff, the palm is the one before it."""
-    cell = Grid(CELL, CELL)
+    cell = Pose()
     chest = 10 + step, 21 + sink
-    cell.stamp(drawn(FEET[feet]), 11 + step, 29)
+    cell.put(fine(FEET[feet]), 11 + step, 29)
     hand = hand[0] + step, hand[1] + sink
     if staff:
         hold(cell, STAFF[staff], hand)
-    cell.overlay(sleeve((chest[0] + 7, chest[1] + 2), hand, "V", "n"), 0, 0, "n")
-    cell.overlay(gown(robe, sink), *chest, "u")
+    cell.cover(limb((chest[0] + 7, chest[1] + 2), hand, "V", "n", PALM), 0, 0, "n")
+    cell.cover(gown(robe, sink), *chest, "u")
     head = 8 + step + lean, 10 + sink + nod
-    cell.overlay(HEAD, *head, "u")
+    cell.cover(HEAD, *head, "u")
     if shut:
-        cell.stamp(SHUT, head[0] + 4, head[1] + 9)
+        cell.put(SHUT, head[0] + 4, head[1] + 9)
     palm = palm[0] + step, palm[1] + sink
-    cell.overlay(sleeve((chest[0] + 2, chest[1] + 2), palm, "P", "V"), 0, 0, "n")
+    cell.cover(limb((chest[0] + 2, chest[1] + 2), palm, "P", "V", PALM), 0, 0, "n")
     return cell.outlined()
 
 
 def gown(robe, sink):
-    """The robe, shorter by some rows; its hem stays on the ground."""
-    height = ROBE[robe].height - sink
-    hem = ROBE[robe].cut(0, ROBE[robe].height - 1, 11, 1)
-    return ROBE[robe].cut(0, 0, 11, height).stamp(hem, 0, height - 1)
-
-
-def sleeve(shoulder, hand, light, dark):
-    return limb(shoulder, hand, light, dark).stamp(drawn("SS\nSr"), *hand)
+    """The robe, shorter by some steps; its hem stays on the ground."""
+    whole = ROBE[robe]
+    height = whole.height - 2 * sink
+    hem = whole.cut(0, whole.height - 2, whole.width, 2)
+    return whole.cut(0, 0, whole.width, height).stamp(hem, 0, height - 2)
 
 
 def idle():
@@ -220,7 +237,7 @@ def walk():
 def lit(frame, size, place):
     """An ember over the frame, its middle at the place."""
     ember = EMBERS[size]
-    return frame.stamp(ember, place[0] - ember.width // 2, place[1] - ember.height // 2)
+    return frame.stamp(ember, 2 * place[0] - ember.width // 2, 2 * place[1] - ember.height // 2)
 
 
 def attack():

@@ -98,6 +98,14 @@ class Grid:
                 result[2 * x + place % 2, 2 * y + place // 2] = letter
         return result
 
+    def touched(self, *runs):
+        """With details laid on: (x, y, letters to the right of there), a space skips a pixel."""
+        for x, y, letters in runs:
+            for column, letter in enumerate(letters):
+                if letter != " ":
+                    self[x + column, y] = letter
+        return self
+
     def copy(self):
         return self.moved(0, 0)
 
@@ -146,6 +154,11 @@ def drawn(text):
         for x, letter in enumerate(row):
             result[x, y] = letter if letter != " " else CLEAR
     return result
+
+
+def fine(text):
+    """A drawing whose letters stand for two pixels each way; details are laid on afterwards."""
+    return drawn(text).doubled()
 
 
 def framed(text, width, height, x=None, y=None):

@@ -1,6 +1,8 @@
 """Monsters: one picture each, facing right, feet at the bottom; the game's motions move them."""
 
-from kit import framed, save_picture
+from kit import Grid, drawn, fine, save_picture
+
+CELL = 48
 
 MONSTERS = {
     # moss rat
@@ -136,14 +138,41 @@ to..tto..oo.oou..ouu
 o...to...o...ou...uu
 """,
 }
+HOLLOW_KING = drawn(MONSTERS[6])
+
+# Details, laid on the fine drawings: (x, y, letters).
+DETAILS = {
+    1: (
+        (33, 15, "W"),
+        (40, 19, "W  W"),
+        (39, 21, "n"),
+        (24, 22, "o o"),
+        (18, 23, "o  o"),
+        (27, 19, "o"),
+        (30, 24, "h h"),
+        (8, 11, "m  m"),
+        (12, 7, "i"),
+        (5, 12, "m"),
+        (16, 14, "m"),
+    ),
+    2: ((15, 18, "W"), (27, 18, "W"), (14, 13, "e"), (27, 13, "t"), (31, 21, "o"), (12, 28, "t  t")),
+    3: ((17, 14, "W"), (25, 14, "W"), (10, 5, "w"), (26, 4, "w"), (31, 9, "w"), (8, 12, "c")),
+    4: ((19, 15, "W"), (29, 15, "W"), (12, 25, "c c"), (17, 27, "c"), (8, 26, "c"), (23, 21, "w")),
+    5: ((22, 7, "x"), (27, 10, "V"), (30, 13, "V"), (31, 25, "x"), (18, 21, "V"), (12, 30, "W")),
+    6: ((14, 19, "W"), (26, 19, "W"), (9, 26, "o"), (28, 8, "o"), (16, 12, "o o"), (33, 20, "u")),
+}
+
+
+def standing(art, size):
+    """On the ground in the middle of a square cell."""
+    cell = Grid(size, size).stamp(art, (size - art.width) // 2, size - 1 - art.height)
+    return cell.outlined()
 
 
 def main():
     for number, text in MONSTERS.items():
-        height = len(text.strip("\n").split("\n"))
-        save_picture(
-            "monsters", f"mob_{number}", framed(text, 24, 24, y=23 - height), pivot=[0.5, 0]
-        )
+        art = fine(text).touched(*DETAILS[number])
+        save_picture("monsters", f"mob_{number}", standing(art, CELL), pivot=[0.5, 0])
 
 
 if __name__ == "__main__":

@@ -1,11 +1,11 @@
 """Pets that run along with their hero."""
 
-from kit import Grid, clip, drawn, save_sheet
+from kit import Grid, clip, fine, save_sheet
 
-CELL = 16
+CELL = 32
 
 # acorn wren
-WREN = drawn(
+WREN = fine(
     """
 .....t......
 ....otto....
@@ -19,11 +19,11 @@ hhhheeeeeee.
 .thhheeeee..
 ..thhheet...
 """
-)
+).touched((16, 12, "W"), (10, 9, "t"), (5, 9, "k k k k k k k"), (8, 14, "h h"), (12, 18, "h h"))
 WINGS = {
-    "folded": drawn("thhh.\nttthh\n.ttt."),
-    "up": drawn("t....\ntth..\n.tthh\n..tth"),
-    "down": drawn(".thh\ntthh\ntth.\nt..."),
+    "folded": fine("thhh.\nttthh\n.ttt."),
+    "up": fine("t....\ntth..\n.tthh\n..tth"),
+    "down": fine(".thh\ntthh\ntth.\nt..."),
 }
 FEET = {"stand": "O..O", "hang": "O.O.", "none": "."}
 
@@ -31,10 +31,10 @@ FEET = {"stand": "O..O", "hang": "O.O.", "none": "."}
 def wren(lift=0, wing="folded", feet="stand", flat=0):
     """One frame. lift raises the bird off the ground, flat presses it down."""
     cell = Grid(CELL, CELL)
-    cell.stamp(drawn(FEET[feet]), 6, 14 - lift)
-    cell.stamp(WREN.cut(0, 0, 12, 11 - flat), 2, 3 + flat - lift)
-    art = WINGS[wing]
-    return cell.overlay(art, 1, 10 + flat - lift - (wing == "up") * 3, "o").outlined()
+    cell.stamp(fine(FEET[feet]), 12, 28 - 2 * lift)
+    cell.stamp(WREN.cut(0, 0, 24, 22 - 2 * flat), 4, 6 + 2 * (flat - lift))
+    down = 20 + 2 * (flat - lift) - (wing == "up") * 6
+    return cell.overlay(WINGS[wing], 2, down, "o").outlined()
 
 
 def main():

@@ -203,7 +203,7 @@ def meadow(scene, height_at):
 
 
 def standing(scene, figure, x, ground):
-    scene.stamp(figure, x - 16, ground - 31)
+    scene.stamp(figure, x - 32, ground - 63)
 
 
 def title():
@@ -245,8 +245,8 @@ def title():
     old_tree(scene)
     lantern(scene, 128, 272, 30)
     lantern(scene, 78, 276, 46)
-    standing(scene, hero_guard.guard(scarf=3), 190, round(crest(190)) + 5)
-    standing(scene, hero_mage.mage(), 222, round(crest(222)) + 6)
+    standing(scene, hero_guard.guard(scarf=3), 182, round(crest(182)) + 9)
+    standing(scene, hero_mage.mage(), 238, round(crest(238)) + 11)
     return scene
 
 

@@ -1,7 +1,7 @@
 """The people of the village who serve the player; they only stand and breathe."""
 
-from figures import CELL
-from kit import Grid, clip, drawn, save_sheet
+from figures import Pose
+from kit import clip, fine, save_sheet
 
 SHOPKEEPER = {
     "head": """
@@ -40,6 +40,7 @@ htotototo
 .ottttto.
 """,
     "thing_at": (21, 23),
+    "face": [(10, 11, "W       W"), (11, 2, "Y Y"), (8, 8, "rrrrrrrrrrrrrr"), (14, 19, "g  g")],
 }
 
 TEACHER = {
@@ -76,6 +77,7 @@ vWWWwWWWv
 vvvvvvvvv
 """,
     "thing_at": (12, 25),
+    "face": [(10, 17, "W       W"), (8, 11, "W W"), (10, 10, "g   g"), (13, 21, "r")],
 }
 
 FERRYMAN = {
@@ -135,18 +137,20 @@ BBbSr
 ...gs
 """,
     "thing_at": (22, 4),
+    "face": [(14, 15, "W       W"), (12, 4, "t"), (16, 5, "t"), (8, 9, "t  t  t  t  t"), (12, 21, "u  u  u")],
 }
 
 
 def villager(look, sink=0, nod=0):
     """One frame: sink lowers the body; the feet and the thing stay where they are."""
-    cell = Grid(CELL, CELL)
-    body, head, thing = (drawn(look[part]) for part in ("body", "head", "thing"))
-    high = body.height - 2
-    cell.stamp(body.cut(0, high, body.width, 2), 10, 29)
-    cell.stamp(body.cut(0, 0, body.width, high), 10, 22 + sink)
-    cell.overlay(head, 16 - head.width // 2, 11 + sink + nod, "u")
-    return cell.overlay(thing, *look["thing_at"]).outlined()
+    cell = Pose()
+    body, head, thing = (fine(look[part]) for part in ("body", "head", "thing"))
+    head.touched(*look["face"])
+    high = body.height - 4
+    cell.put(body.cut(0, high, body.width, 4), 10, 29)
+    cell.put(body.cut(0, 0, body.width, high), 10, 22 + sink)
+    cell.cover(head, 16 - head.width / 4, 11 + sink + nod, "u")
+    return cell.cover(thing, *look["thing_at"]).outlined()
 
 
 def main():

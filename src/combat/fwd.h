@@ -16,6 +16,7 @@ class CombatTargetManager;
 class CombatUnit;
 class DamageApplyManager;
 class EffectManager;
+class GroundOrder;
 class AnimationEffect;
 class MoveLineModule;
 class MovementModule;

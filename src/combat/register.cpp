@@ -6,6 +6,7 @@
 #include "combat/actors/body_collision.h"
 #include "combat/actors/combat_module.h"
 #include "combat/actors/damage_meter.h"
+#include "combat/actors/figure_spacing.h"
 #include "combat/actors/ground_order.h"
 #include "combat/actors/health_bar.h"
 #include "combat/actors/movement.h"
@@ -28,6 +29,7 @@ void RegisterCombat(engine::Views& views) {
   views.Register<AnimationModule>();
   views.Register<AnimationEvent>();
   views.Register<GroundOrder>();
+  views.Register<FigureSpacing>();
   views.Register<HpBarModule>();
   views.Register<MoveLineModule>();
   views.Register<PetModule>();

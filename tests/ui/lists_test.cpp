@@ -125,6 +125,10 @@ TEST_F(ListTest, KeepsOnlyTheCellsInSight) {
   EXPECT_EQ(rows.bound, 0);
   scroll->ScrollBy(2);
   EXPECT_EQ(rows.bound, 24);
+
+  scroll->viewport().SetSize({600, 1400});
+  runtime.Step();
+  EXPECT_EQ(Shown(rows).size(), 32u);  // a window that grows shows more
 }
 
 TEST_F(ListTest, FollowsItsRows) {

@@ -4,6 +4,7 @@
 
 #include "combat/actors/actor_spawner.h"
 #include "combat/actors/animation.h"
+#include "combat/actors/ground_order.h"
 #include "combat/actors/movement.h"
 #include "combat/actors/unit_ai.h"
 #include "combat/damage/damage_apply.h"
@@ -39,6 +40,7 @@ void CombatModule::OnCreate() {
   movementModule_ = object().Find<MovementModule>();
   animationModule_ = object().Find<AnimationModule>();
   moveLineModule_ = object().FindBelow<MoveLineModule>();
+  groundOrder_ = object().Find<GroundOrder>();
   if (auto* event = object().FindBelow<AnimationEvent>()) {
     event->AddListener({this, &CombatModule::OnAnimationEvent});
   }
@@ -52,6 +54,10 @@ void CombatModule::OnCreate() {
   }
   normalAttack_ = {this, &CombatModule::OnAttackAnimationEvent};
   SetSwitchedOn(false);  // until it speaks
+}
+
+engine::Object& CombatModule::GetFigure() const {
+  return groundOrder_ && groundOrder_->figure ? *groundOrder_->figure : object();
 }
 
 void CombatModule::OnFixedStep() {
@@ -222,7 +228,7 @@ void CombatModule::LeaveFight(ActionState state) {
 }
 
 void CombatModule::SetFrameMobSprite(const engine::Sprite& sprite) {
-  gfxSpriteRenderer->sprite = sprite;
+  gfxSpriteRenderer->sprite = largePicture ? largePicture : sprite;
 }
 
 void CombatModule::SetTeamIndex(int index) {

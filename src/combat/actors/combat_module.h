@@ -78,6 +78,9 @@ class CombatModule : public engine::Component {
   AiModule* GetAiModule() const { return aiModule_; }
   AnimationModule* GetAnimationModule() const { return animationModule_; }
   MoveLineModule* GetMoveLineModule() const { return moveLineModule_; }
+  GroundOrder* GetGroundOrder() const { return groundOrder_; }
+  // What is drawn of it; may stand a little beside its place.
+  engine::Object& GetFigure() const;
   engine::SpriteView* GetGfxSpriteRenderer() const { return gfxSpriteRenderer.get(); }
 
   // Which template it was copied from; written by the spawner.
@@ -90,6 +93,7 @@ class CombatModule : public engine::Component {
   engine::Vec3 attackShotPosition;
   engine::Clip attackAudioClip;
   std::vector<engine::Sprite> teamMarkSprites;
+  engine::Sprite largePicture;  // in place of the one that lists show, too; most have none
   engine::Handle<engine::Object> teamMarkTransform;
   engine::Handle<engine::SpriteView> teamMark;
   engine::Handle<engine::SpriteView> gfxSpriteRenderer;
@@ -97,7 +101,8 @@ class CombatModule : public engine::Component {
   engine::Handle<engine::Label> txInfo;
 
   FIELDS(damageNumberPosition, beHitEffectPosition, attackShotPosition, attackAudioClip,
-         teamMarkSprites, teamMarkTransform, teamMark, gfxSpriteRenderer, txChat, txInfo)
+         teamMarkSprites, teamMarkTransform, teamMark, gfxSpriteRenderer, largePicture, txChat,
+         txInfo)
 
  private:
   void OnAnimationEvent(AnimationEventType type, int parameter);
@@ -111,6 +116,7 @@ class CombatModule : public engine::Component {
   MovementModule* movementModule_ = nullptr;
   AnimationModule* animationModule_ = nullptr;
   MoveLineModule* moveLineModule_ = nullptr;  // may be none
+  GroundOrder* groundOrder_ = nullptr;        // may be none
 
   UnitRef combat_;
   std::weak_ptr<CombatUnit> currentTarget_;

@@ -7,7 +7,17 @@ namespace game {
 
 void GroundOrder::OnMove() {
   constexpr float kOrdersPerUnit = 20;
-  if (drawn) drawn->draw_order = engine::ToInt(-kOrdersPerUnit * object().world_position().y);
+  const float height = object().world_position().y + beside_.y;
+  if (drawn) drawn->draw_order = engine::ToInt(-kOrdersPerUnit * height);
+}
+
+void GroundOrder::SetBeside(engine::Vec2 beside) {
+  const bool mirrored = object().scale().x < 0;
+  const engine::Vec3 place = {mirrored ? -beside.x : beside.x, beside.y, 0};
+  if (figure->position() == place) return;
+  figure->SetPosition(place);
+  beside_ = beside;
+  OnMove();
 }
 
 }  // namespace game

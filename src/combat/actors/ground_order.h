@@ -4,6 +4,7 @@
 #include "engine/draw/sprite_view.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
+#include "engine/text/vectors.h"
 
 namespace game {
 
@@ -16,9 +17,18 @@ class GroundOrder : public engine::Component {
   void OnCreate() override { OnMove(); }
   void OnMove() override;
 
-  engine::Handle<engine::SpriteView> drawn;
+  // Draws the figure beside its place, which stays what it is.
+  void SetBeside(engine::Vec2 beside);
+  engine::Vec2 beside() const { return beside_; }
 
-  FIELDS(drawn)
+  engine::Handle<engine::SpriteView> drawn;
+  engine::Handle<engine::Object> figure;  // what moves with it; none for who is always in place
+  engine::Vec2 room = {1, 0.95f};         // how far from its middle no other should be drawn
+
+  FIELDS(drawn, figure, room)
+
+ private:
+  engine::Vec2 beside_;
 };
 
 }  // namespace game

@@ -1,10 +1,13 @@
 #include "combat/actors/movement.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "combat/actors/combat_module.h"
 #include "combat/unit/combat_unit.h"
 #include "combat/unit/unit_buffs.h"
+#include "engine/scene/clocks.h"
+#include "engine/text/numbers.h"
 
 namespace game {
 namespace {
@@ -49,6 +52,17 @@ void MovementModule::SetPosition(float x, float y, float) {
 
 bool MovementModule::IsForced() const {
   return forcedStep_ == ColliderSystem::GetInstance().steps();
+}
+
+void MovementModule::Hold(float seconds) {
+  heldAt_ = GetPosition();
+  heldUntil_ = ColliderSystem::GetInstance().steps() +
+               engine::ToInt(std::ceil(seconds / engine::Clocks::kFixedStep));
+  isMoved_ = true;
+}
+
+bool MovementModule::IsHeld() const {
+  return ColliderSystem::GetInstance().steps() < heldUntil_ && !IsForced() && IsMoveAble();
 }
 
 Vec3 MovementModule::GetPlannedPosition() const {

@@ -24,6 +24,8 @@ class MovementModule : public engine::Component, public ICollisionBody {
   void MovePosition(float x, float y, float z, bool force);
   // Places the actor at once, wherever that is.
   void SetPosition(float x, float y, float z);
+  // Stays where it is for so long, whatever it wishes itself; a forced move takes it along.
+  void Hold(float seconds);
   // Where the forced move under way leads in this step; without one, where the actor stands. The
   // next part of such a move starts from here.
   engine::Vec3 GetPlannedPosition() const;
@@ -41,7 +43,7 @@ class MovementModule : public engine::Component, public ICollisionBody {
   engine::Vec3 GetPosition() const override;
   float GetBodyRadius() const override { return 0.3f; }
   engine::Vec3 GetBodyOffset() const override { return {}; }
-  engine::Vec3 GetMovePosition() const override { return movePosition_; }
+  engine::Vec3 GetMovePosition() const override { return IsHeld() ? heldAt_ : movePosition_; }
   bool IsMoved() const override { return isMoved_; }
   bool IsSkillMoved() const override { return false; }
   bool IsActive() const override { return isActive_; }
@@ -52,6 +54,7 @@ class MovementModule : public engine::Component, public ICollisionBody {
 
  private:
   bool IsForced() const;
+  bool IsHeld() const;
 
   CombatModule* combatModule_ = nullptr;
   engine::Vec3 movePosition_;
@@ -60,6 +63,8 @@ class MovementModule : public engine::Component, public ICollisionBody {
   bool isMoveAble_ = true;
   bool isActive_ = true;
   int forcedStep_ = -1;  // the collision step that the latest forced wish waits for
+  engine::Vec3 heldAt_;
+  int heldUntil_ = 0;  // the first collision step in which it is free again
   engine::Event<const engine::Vec3&> moveListener_;
 };
 

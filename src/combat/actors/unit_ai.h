@@ -19,6 +19,7 @@ class AiModule : public engine::Component {
 
   void StartRunning() { SetRunning(true); }
   void StopRunning() { SetRunning(false); }
+  bool IsForceMoving() const { return isForceMoving_; }
   // A stopped one still looks for targets and obeys forced moves.
   void StartBattle() { isBattleStopped_ = false; }
   void StopBattle() { isBattleStopped_ = true; }

@@ -3,7 +3,6 @@
 #include <array>
 #include <cstdint>
 
-#include "base/value_animation.h"
 #include "combat/actors/combat_module.h"
 #include "combat/actors/movement.h"
 #include "combat/battle_modes.h"
@@ -84,17 +83,6 @@ void ShowHit(DamageType type, const GFXDetail* gfx, const CombatUnit& user,
   }
   // The built-in sounds of hits stand in the order of their types.
   AudioManager::GetInstance().PlayOnce(static_cast<int>(type));
-}
-
-// Pulls the unit back to where it was hit, as long as it lives and can move.
-void Hold(const UnitRef& unit, float seconds) {
-  if (seconds == 0) return;
-  ValueAnimationSupport::GetInstance().Value2Value(
-      0, 0, 1.0f / 60, seconds, [unit, place = unit->GetPosition()](float) {
-        if (CombatModule* actor = unit->combatModule.get()) {
-          actor->GetMovementModule()->MovePosition(place.x, place.y, place.z, false);
-        }
-      });
 }
 
 // Tells both units, the attacker first, what became of the hit.
@@ -201,7 +189,8 @@ void DamageApplyManager::TakeHit(const HitData& hit, const UnitRef& user, const 
   if (lives) target->combatModule->OnGetDamageAnimation();
   if (!IsTriggered(hit)) return;
   if (lives && target->GetCombatTag() != CombatTag::PlayerHero) {
-    Hold(target, kHoldTimes[static_cast<std::size_t>(hit.damageType)]);
+    const float held = kHoldTimes[static_cast<std::size_t>(hit.damageType)];
+    if (held > 0) target->combatModule->GetMovementModule()->Hold(held);
   }
   Charge(hit, user, target);
 }

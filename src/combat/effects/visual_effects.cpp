@@ -184,6 +184,17 @@ void EffectManager::Recycle(engine::Handle<AnimationEffect> effect) {
   RemoveFollowTarget(*effect);
 }
 
+void EffectManager::FindAreas(std::vector<GroundArea>& areas) const {
+  areas.clear();
+  for (const auto& [number, pool] : effectPools_) {
+    for (const auto& copy : pool.copies()) {
+      if (!copy || !copy->IsAoeEffect) break;  // all of a pool are alike
+      if (!copy->isCache)
+        areas.push_back({copy->object().world_position(), copy->object().scale().y});
+    }
+  }
+}
+
 void EffectManager::AddFollowTarget(engine::Object& target, AnimationEffect& effect) {
   RemoveFollowTarget(effect);
   followDetails_.push_back({target, effect,

@@ -103,6 +103,12 @@ class AnimationEffect : public engine::Component {
   engine::Event<AnimationEffect*> overListeners_;
 };
 
+// What an effect covers of the ground.
+struct GroundArea {
+  engine::Vec3 middle;
+  float radius = 0;
+};
+
 // The one place where effects are shown. Each template has a pool of copies; when all of them are
 // busy and there may be no more, the next request takes one over.
 class EffectManager : public SingletonComponent<EffectManager> {
@@ -133,6 +139,9 @@ class EffectManager : public SingletonComponent<EffectManager> {
   // Leads the effect after the target from now on, at the distance they have.
   void AddFollowTarget(engine::Object& target, AnimationEffect& effect);
   void RemoveFollowTarget(const AnimationEffect& effect);
+
+  // The areas that can be seen at the moment, in place of what the list holds.
+  void FindAreas(std::vector<GroundArea>& areas) const;
 
   // Ends and destroys all effects and frees the sounds: a battle mode starts or ends.
   void ClearCache();

@@ -21,7 +21,11 @@ namespace game {
 
 namespace {
 
+// Effects can set off effects without end. In one step they go so deep and are so many; what is
+// left then waits for the next one, as far as there is room.
 constexpr int kDeepest = 32;
+constexpr int kMostInStep = 256;
+constexpr std::size_t kMostWaiting = 1024;
 
 const UnitRef& UnitAt(const TriggerEffects& effects, EffectTargetType type) {
   return effects.units[static_cast<std::size_t>(type)];
@@ -93,28 +97,33 @@ void CarryOut(const TriggerEffects& effects) {
   }
 }
 
-// Knows how deeply effects have set off one another.
+// Knows how deeply effects have set off one another, and how many there were in this step.
 class TriggerChain : public LazySingleton<TriggerChain> {
  public:
   void Run(TriggerEffects effects) {
     if (effects.owner->IsReleased()) return;
-    if (depth_ == kDeepest) {
-      waiting_.push_back(std::move(effects));
-      GameManager::GetInstance().AddFixedUpdateEvent({this, &TriggerChain::RunWaiting});
+    if (count_ == 0) {
+      GameManager::GetInstance().AddFixedUpdateEvent({this, &TriggerChain::BeginStep});
+    }
+    if (depth_ == kDeepest || count_ == kMostInStep) {
+      if (waiting_.size() < kMostWaiting) waiting_.push_back(std::move(effects));
       return;
     }
+    ++count_;
     ++depth_;
     engine::Contain("trigger", [&] { CarryOut(effects); });
     --depth_;
   }
 
  private:
-  void RunWaiting() {
-    GameManager::GetInstance().RemoveFixedUpdateEvent({this, &TriggerChain::RunWaiting});
+  void BeginStep() {
+    GameManager::GetInstance().RemoveFixedUpdateEvent({this, &TriggerChain::BeginStep});
+    count_ = 0;
     for (TriggerEffects& effects : std::exchange(waiting_, {})) Run(std::move(effects));
   }
 
   int depth_ = 0;
+  int count_ = 0;
   std::vector<TriggerEffects> waiting_;
 };
 

@@ -351,7 +351,7 @@ engine::Vec3 CombatUnit::GetPosition() const {
 
 engine::Vec3 CombatUnit::GetHitPoint() const {
   const CombatModule* actor = released_ ? nullptr : combatModule.get();
-  return actor ? actor->object().world_position() + actor->beHitEffectPosition : lastHitPoint_;
+  return actor ? actor->GetFigure().world_position() + actor->beHitEffectPosition : lastHitPoint_;
 }
 
 engine::Vec3 CombatUnit::NextFloatingTextPosition(bool from_attack, int lines) {

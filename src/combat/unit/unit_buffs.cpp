@@ -138,7 +138,7 @@ void UnitBuffComponent::ShowEffect(const BuffTemplate& buff) {
   if (!effect || !actor || buffEffects_.contains(index)) return;
   const engine::Vec3 position = owner_->GetPosition();
   buffEffects_[index] = EffectManager::GetInstance().CreateEffect(effect, position, position, {}, 0,
-                                                                  0, &actor->object(), 1, 1);
+                                                                  0, &actor->GetFigure(), 1, 1);
 }
 
 void UnitBuffComponent::TickBuffs() {

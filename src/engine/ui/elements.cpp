@@ -107,22 +107,22 @@ std::size_t Elements::Draw(std::size_t place, std::size_t front, Canvas& canvas)
   return element.end;
 }
 
-Control* Elements::FindControl(Vec2 point) const {
-  Control* found = nullptr;
-  for (std::size_t i = 0; i < list_.size();) i = Find(i, point, nullptr, found);
-  return found;
+Elements::Met Elements::Find(Vec2 point) const {
+  Met met;
+  for (std::size_t i = 0; i < list_.size();) i = Find(i, point, nullptr, met);
+  return met;
 }
 
 // What is drawn later lies above, so the last one that takes the press gets it. A picture hands it
 // to the control that it belongs to.
-std::size_t Elements::Find(std::size_t place, Vec2 point, Control* above, Control*& found) const {
+std::size_t Elements::Find(std::size_t place, Vec2 point, Control* above, Met& met) const {
   const Element& element = list_[place];
   const bool under = element.box && element.box->Contains(point);
   const bool control = element.control && element.control->TakesPointer();
   if (control) above = element.control;
-  if (under && (control || element.board)) found = above;
+  if (under && (control || element.board)) met = {above, true};
   if (under || !element.box || !element.box->clips()) {
-    for (std::size_t i = place + 1; i < element.end;) i = Find(i, point, above, found);
+    for (std::size_t i = place + 1; i < element.end;) i = Find(i, point, above, met);
   }
   return element.end;
 }

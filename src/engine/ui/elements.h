@@ -31,7 +31,12 @@ class Elements {
   std::size_t FindFront(const Rect& rect) const;
   // From there on.
   void Draw(Canvas& canvas, std::size_t front) const;
-  Control* FindControl(Vec2 point) const;
+  // What a press there meets: a control, or only a picture that keeps it from what lies behind.
+  struct Met {
+    Control* control = nullptr;
+    bool anything = false;
+  };
+  Met Find(Vec2 point) const;
 
   const std::vector<ScrollView*>& scroll_views() const { return scroll_views_; }
 
@@ -53,7 +58,7 @@ class Elements {
   void Append(const Object& object, std::size_t above);
   // Both return the place behind the element.
   std::size_t Draw(std::size_t place, std::size_t front, Canvas& canvas) const;
-  std::size_t Find(std::size_t place, Vec2 point, Control* above, Control*& found) const;
+  std::size_t Find(std::size_t place, Vec2 point, Control* above, Met& met) const;
 
   std::vector<Element> list_;
   std::vector<const Drawn*> drawn_;

@@ -123,7 +123,9 @@ void Input::HandOut(const Happening& happening) {
       pressed_ = held_ = true;
       position_ = happening.position;
       const Vec2 at = screen.FromPixels(position_);
-      Press(screen.FindControl(at), at);
+      const Elements::Met met = screen.Find(at);
+      on_interface_ = met.anything;
+      Press(met.control, at);
       return;
     }
     case Happening::Kind::kMove:

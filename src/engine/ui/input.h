@@ -29,6 +29,9 @@ class Input : public Service<Input> {
   // In pixels of the game's part of the window, y up.
   Vec2 position() const { return position_; }
 
+  // Whether the last press met the interface, be it only the face of a dialog.
+  bool on_interface() const { return on_interface_; }
+
   // The control pressed last, until a press elsewhere or until it is hidden or gone.
   Control* selected() const { return selected_.get(); }
   void Select(Control* control);
@@ -77,6 +80,7 @@ class Input : public Service<Input> {
   bool pressed_ = false;
   bool released_ = false;
   bool held_ = false;
+  bool on_interface_ = false;
   Vec2 position_;
 
   Handle<Control> selected_;

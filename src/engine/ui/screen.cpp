@@ -66,9 +66,9 @@ void Screen::Follow() {
   elements_.Follow(roots_);
 }
 
-Control* Screen::FindControl(Vec2 point) {
+Elements::Met Screen::Find(Vec2 point) {
   LayOut();
-  return elements_.FindControl(point);
+  return elements_.Find(point);
 }
 
 bool Screen::HidesWorld() {

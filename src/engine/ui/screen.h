@@ -29,7 +29,8 @@ class Screen : public Service<Screen> {
   Vec2 ToPixels(Vec2 point) const;
 
   // The topmost control under a point, or none when a picture lies over it or there is none.
-  Control* FindControl(Vec2 point);
+  Control* FindControl(Vec2 point) { return Find(point).control; }
+  Elements::Met Find(Vec2 point);
 
   void LayOut();
   void Draw(Canvas& canvas);

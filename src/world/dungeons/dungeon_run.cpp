@@ -96,7 +96,7 @@ void DungeonRunManager::SpawnMonsters() {
   if (!map || map->spawnPoints.empty()) return;
   const std::vector<engine::Vec3>& points = map->spawnPoints;
   for (proto::MobDamage& kind : *state_->mutable_mobdamages()) {
-    for (int i = kind.mobleftnum(); i > 0; --i) {
+    for (int i = std::min(kind.mobleftnum(), CountedMobs::kMost); i > 0; --i) {
       const int chosen = engine::Chance().Whole(0, static_cast<int>(points.size()));
       const engine::Vec2 offset = 2 * engine::Chance().InDisc();
       SpawnDungeonMob(

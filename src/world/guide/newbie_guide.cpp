@@ -38,14 +38,20 @@ bool IsNew(const RoleProfileData& role) {
 void NewbieGuideModule::OnStart() {
   btSkip->object().SetShown(true);
   btSkip->on_click.Add({this, &NewbieGuideModule::OnSkipClicked});
+  LanguageManager::GetInstance().AddChangeLanguageTypeListener(
+      {this, [this](LanguageType) { Write(); }});
 }
 
 void NewbieGuideModule::Show() {
+  object().SetShown(true);
+  Write();
+}
+
+void NewbieGuideModule::Write() {
   const auto text = std::ranges::find(specialContentStrings,
                                       LanguageManager::GetInstance().GetCurrentLanguageType(),
                                       &KeyValue<LanguageType, std::string>::key);
   if (text != specialContentStrings.end()) txDesc->SetText(text->value);
-  object().SetShown(true);
   engine::Box::Of(*this).Rebuild();
 }
 

@@ -33,6 +33,7 @@ class NewbieGuideModule : public engine::Component {
 
  private:
   void OnSkipClicked();
+  void Write();
 
   bool done_ = false;
 };

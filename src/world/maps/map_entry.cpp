@@ -50,7 +50,7 @@ void MapEntryManager::EnterGame(const RoleProfile& role) {
   ReliableRequestManager::GetInstance().SendReliable(Number(role->mapId.Value()), ERoleJoinGame,
                                                      ERoleJoinGame, 15);
   GameManager::GetInstance().syncStatus = true;
-  NewbieGuideManager::GetInstance().Check();
+  entering_ = true;
 }
 
 void MapEntryManager::RequestMapChange(int target) {
@@ -98,6 +98,8 @@ void MapEntryManager::OnRoleMapData(const proto::RoleMapData& data) {
     counter.Show();
   }
   mapIndexChanged_.Fire(data.mapindex());
+  // A guide points at what can be seen.
+  if (std::exchange(entering_, false)) NewbieGuideManager::GetInstance().Check();
 }
 
 void MapEntryManager::RefreshMapMobs(const proto::RoleMapData& data) {

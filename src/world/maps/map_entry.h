@@ -38,6 +38,7 @@ class MapEntryManager : public LazySingleton<MapEntryManager> {
  private:
   void OnTravelGivenUp();
 
+  bool entering_ = false;  // a role has joined, and its first map hasn't come yet
   engine::Event<int> mapIndexChanged_;
 };
 

@@ -103,7 +103,7 @@ void BaseMapModule::OnFrame() {
   const engine::Camera* camera = engine::Painter::Get().main_camera();
   if (!camera) return;
   const engine::Input& input = engine::Input::Get();
-  if (input.selected()) return steeredHero_.reset();
+  if (input.selected() || input.on_interface()) return steeredHero_.reset();
   if (BattleModes::GetInstance().IsRunning(BattleMode::kMapBattle)) return;
 
   const engine::Vec2 pointer = camera->ToWorld(input.position());

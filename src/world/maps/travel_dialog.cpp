@@ -5,13 +5,27 @@
 
 namespace game {
 
+void MapChangingDialog::SetupDialog() {
+  LanguageManager::GetInstance().AddChangeLanguageTypeListener({this, [this](LanguageType) {
+                                                                  if (changesLeft_ > 0)
+                                                                    WriteChangesLeft();
+                                                                }});
+}
+
 void MapChangingDialog::Show(const std::string& text) {
+  changesLeft_ = 0;
   txProgress->SetText(text);
   Show();
 }
 
 void MapChangingDialog::ShowChangesLeft(int changes) {
-  Show(engine::Format("{0}({1})", Word("移动中..."), changes));
+  changesLeft_ = changes;
+  WriteChangesLeft();
+  Show();
+}
+
+void MapChangingDialog::WriteChangesLeft() {
+  txProgress->SetText(engine::Format("{0}({1})", Word("移动中..."), changesLeft_));
 }
 
 }  // namespace game

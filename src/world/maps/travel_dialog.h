@@ -20,6 +20,14 @@ class MapChangingDialog : public BaseDialog<MapChangingDialog> {
   engine::Handle<engine::Label> txProgress;
 
   FIELDS(txProgress)
+
+ protected:
+  void SetupDialog() override;
+
+ private:
+  void WriteChangesLeft();
+
+  int changesLeft_ = 0;  // none while it shows another text
 };
 
 }  // namespace game

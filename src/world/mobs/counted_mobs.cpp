@@ -14,6 +14,7 @@ namespace game {
 CountedMobs::CountedMobs(engine::Action<> on_kill) : on_kill_(std::move(on_kill)) {}
 
 CombatModule* CountedMobs::Spawn(Entry entry, const engine::Vec3& position) {
+  if (std::ssize(mobs_) >= kMost) return nullptr;
   const MonsterTemplate* monster =
       ScriptObjectManager::GetInstance().GetMonsterTemplate(entry->mobindex());
   if (!monster) return nullptr;

@@ -15,7 +15,9 @@ namespace game {
 // in the very message that asked for it, which whoever brings them then sends back:
 //
 //   for (proto::MobDamage& kind : *state_->mutable_mobdamages()) {
-//     for (int i = kind.mobleftnum(); i > 0; --i) mobs_.Spawn({state_, &kind}, place);
+//     for (int i = std::min(kind.mobleftnum(), mobs_.kMost); i > 0; --i) {
+//       mobs_.Spawn({state_, &kind}, place);
+//     }
 //   }
 class CountedMobs {
  public:
@@ -23,10 +25,12 @@ class CountedMobs {
   // count in the next one.
   using Entry = std::shared_ptr<proto::MobDamage>;
 
+  static constexpr int kMost = 1000;  // at a time; the others come later
+
   // Told of each kill, when it has been counted.
   explicit CountedMobs(engine::Action<> on_kill);
 
-  // None for a kind that the data doesn't have.
+  // None for a kind that the data doesn't have, nor when there are too many.
   CombatModule* Spawn(Entry entry, const engine::Vec3& position);
   // They die like any others, but nobody has killed them.
   void Clear();

@@ -17,6 +17,10 @@ void UiSpawnMobNumController::SetupDialog() {
   btUp->on_click.Add({this, &UiSpawnMobNumController::IncreaseCount});
   btDown->on_click.Add({this, &UiSpawnMobNumController::DecreaseCount});
   btShowLocalPlayer->on_click.Add([this] { onShowLocalPlayers.Fire(); });
+  LanguageManager::GetInstance().AddChangeLanguageTypeListener({this, [this](LanguageType) {
+                                                                  WriteSpawnSpeed();
+                                                                  WriteChallengeLife();
+                                                                }});
   RefreshCountView();
 }
 
@@ -82,13 +86,23 @@ void UiSpawnMobNumController::RefreshCountColour() {
 }
 
 void UiSpawnMobNumController::SetSpawnSpeed(int seconds) {
-  txSpawnSpeed->SetText(engine::Format("{0}:{1}s", Word("刷怪速度"), seconds));
+  spawnSeconds_ = seconds;
+  WriteSpawnSpeed();
   txSpawnSpeed->object().SetShown(seconds > 2);
 }
 
 void UiSpawnMobNumController::SetChallengeLife(int points) {
-  txChallengeValue->SetText(engine::Format("{0}:{1}", Word("挑战点"), points));
+  challengePoints_ = points;
+  WriteChallengeLife();
   txChallengeValue->object().SetShown(points > 0);
+}
+
+void UiSpawnMobNumController::WriteSpawnSpeed() {
+  txSpawnSpeed->SetText(engine::Format("{0}:{1}s", Word("刷怪速度"), spawnSeconds_));
+}
+
+void UiSpawnMobNumController::WriteChallengeLife() {
+  txChallengeValue->SetText(engine::Format("{0}:{1}", Word("挑战点"), challengePoints_));
 }
 
 void UiSpawnMobNumController::SetAfkMode(bool on) {

@@ -55,6 +55,11 @@ class UiSpawnMobNumController : public BaseDialog<UiSpawnMobNumController> {
   void RefreshCountColour();
   void PassOnCount() const;
 
+  void WriteSpawnSpeed();
+  void WriteChallengeLife();
+
+  int spawnSeconds_ = 0;
+  int challengePoints_ = 0;
   int chosenCount_ = 0;
   int maxCount_ = 1;
 };

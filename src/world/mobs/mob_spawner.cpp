@@ -51,6 +51,8 @@ void MobSpawnManager::SetMapData(const proto::RoleMapData& data, const MapNodeTe
     spawnTimer_ = 0;
     spawnPending_ = true;
     spawnPoints_ = SpawnPointsOf(node);
+  } else {
+    spawnAction_(MobSpawnEvent::NotSpawn);
   }
   UiSpawnMobNumController::GetInstance().SetSpawnSpeed(data.spawndelay());
 }

@@ -49,7 +49,7 @@ class DamageNumbersTest : public EffectsTest {
   DamageBubbleManager& manager = DamageBubbleManager::GetInstance();
 };
 
-TEST_F(DamageNumbersTest, ShowsTheDigitsCentredOverThePlace) {
+TEST_F(DamageNumbersTest, ShowsTheDigitsCentredOverTheHead) {
   const struct {
     float value;
     std::vector<std::string> shown;
@@ -64,7 +64,7 @@ TEST_F(DamageNumbersTest, ShowsTheDigitsCentredOverThePlace) {
     EXPECT_EQ(Shown(), shown) << value;
     for (const auto& digits : Numbers()) {
       const Vec3 middle = (digits.front()->world_position() + digits.back()->world_position()) / 2;
-      EXPECT_LT(Distance(middle, {2, 3.25f, 0}), 1e-5f) << value;
+      EXPECT_LT(Distance(middle, {2, 4.65f, 0}), 1e-5f) << value;
     }
     Steps(55);
     EXPECT_THAT(Shown(), IsEmpty()) << value;

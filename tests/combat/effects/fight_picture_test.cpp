@@ -3,6 +3,7 @@
 #include <string>
 
 #include "../fighters.h"
+#include "combat/actors/figure_spacing.h"
 #include "combat/effects/damage_numbers.h"
 #include "combat/effects/visual_effects.h"
 #include "combat/targeting/combat_targets.h"
@@ -36,14 +37,20 @@ class FightPictureTest : public EffectsTest {
 };
 
 TEST_F(FightPictureTest, AFightLeavesOnlyTheWinners) {
-  AddHero(1, 5, 1, {}, {-3, 0}).SetTeamIndex(0);
-  AddHero(2, 5, 1, {}, {-5, 1}).SetTeamIndex(1);
-  for (int i = 0; i < 6; ++i) {
-    const auto place = static_cast<float>(i);
-    AddMonster(i % 2 + 1, {1 + place, 2.5f - place, 0});
+  FigureSpacing::GetInstance();
+  const int jobs[] = {1, 2, 3, 1};
+  for (int i = 0; i < 4; ++i) {
+    AddHero(jobs[i], 5, 1, {}, {-3.0f - static_cast<float>(i) / 2, static_cast<float>(i) - 2, 0})
+        .SetTeamIndex(i);
   }
-  Steps(215);
-  Save("figures");
+  for (int i = 0; i < 5; ++i) {
+    const engine::Vec2 place = 1.5f * engine::Chance().InDisc();
+    AddMonster(i % 3 + 1, {4.5f + place.x, 1 + place.y, 0});
+  }
+  for (int picture = 1; picture <= 4; ++picture) {
+    Steps(75);
+    Save("figures_" + std::to_string(picture));
+  }
   canvas.reset();
 
   const std::vector<CombatTag> monsters = {CombatTag::Mob};
@@ -54,9 +61,21 @@ TEST_F(FightPictureTest, AFightLeavesOnlyTheWinners) {
   for (int i = 0; i < 100 && left(monsters) > 0 && left(heroes) > 0; ++i) Steps(50);
   EXPECT_EQ(left(monsters) * left(heroes), 0);
   Steps(100);
+  for (int i = 0; i < 30 && CountActive<AnimationEffect>() > 0; ++i) Steps(50);  // of buffs
   EXPECT_EQ(CountActive<CombatModule>(), left(monsters) + left(heroes));
   EXPECT_EQ(CountActive<AnimationEffect>(), 0);
   EXPECT_EQ(CountActive<DamageBubble>(), 0);
+}
+
+TEST_F(FightPictureTest, ABossStandsBeforeItsEnemies) {
+  FigureSpacing::GetInstance();
+  const int jobs[] = {1, 2, 3, 1};
+  for (int i = 0; i < 4; ++i) {
+    AddHero(jobs[i], 12, 1, {}, {-5, static_cast<float>(i) - 2, 0}).SetTeamIndex(i);
+  }
+  AddMonster(6, {3, 0, 0});
+  Steps(200);
+  Save("figures_boss");
 }
 
 TEST_F(FightPictureTest, EffectsAndNumbers) {

@@ -95,7 +95,7 @@ TEST_F(FiguresTest, TheDeadStayDead) {
   actor.Speak("!", 2.5f);
   unit->Release();
   EXPECT_THAT(targets, ElementsAre(unit, nullptr));
-  actor.object().Find<AnimationEvent>()->OnAnimationOver(0);
+  actor.object().FindBelow<AnimationEvent>()->OnAnimationOver(0);
   EXPECT_EQ(unit->actionState, ActionState::Dead);
   EXPECT_EQ(late, 0);
   Steps(1);

@@ -125,13 +125,14 @@ TEST_F(HitsTest, HoldAllButTheirOwnHeroInPlace) {
     MovementModule& movement = *target->combatModule->GetMovementModule();
     movement.SetPosition(1, 0, 0);
     manager.ApplyHits(user, target, {&hit, 1}, nullptr);
-    movement.SetPosition(3, 0, 0);
+    const auto walkOn = [&] {
+      movement.MovePosition(3, 0, 0, false);
+      Steps(1);
+      return target->GetPosition().x;
+    };
+    for (int step = 0; step < 9; ++step) EXPECT_FLOAT_EQ(walkOn(), held);
     Steps(3);
-    EXPECT_FLOAT_EQ(target->GetPosition().x, held);
-    Steps(12);
-    movement.SetPosition(3, 0, 0);
-    Steps(3);
-    EXPECT_FLOAT_EQ(target->GetPosition().x, 3);
+    EXPECT_FLOAT_EQ(walkOn(), 3);
   }
 }
 

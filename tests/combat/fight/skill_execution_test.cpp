@@ -113,7 +113,7 @@ TEST_F(SkillExecutionTest, TakesEffectAtEachHitMomentOfItsClip) {
   EXPECT_EQ(user->actionState, ActionState::UsingSkill);
   EXPECT_EQ(StacksOf(mark, aimedAt), 0);
 
-  AnimationEvent& clip = *user->combatModule->object().Find<AnimationEvent>();
+  AnimationEvent& clip = *user->combatModule->object().FindBelow<AnimationEvent>();
   clip.OnAttackEvent(0);
   clip.OnAttackEvent(0);
   clip.OnAnimationOver(0);

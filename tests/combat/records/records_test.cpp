@@ -53,20 +53,26 @@ class RecordsTest : public testing::Test {
   std::set<int> buffs;
 };
 
+// Whoever falls early shows less, so there are fights against more and more monsters.
 TEST_F(RecordsTest, EachPlaysItsPartInAFight) {
   constexpr int kSword = 1, kBow = 2, kWand = 3, kShield = 4, kRing = 5, kPet = 6;
-  Watch(AddHero(1, 8, 4, {kSword, kShield, kPet}, {-4, 1, 0}));
-  Watch(AddHero(2, 8, 4, {kWand, kRing}, {-4, 2, 0}));
-  Watch(AddHero(3, 8, 4, {kBow}, {-4, 3, 0}));
-  for (int kind = 1; kind <= 6; ++kind) {
-    for (int i = 0; i < 3; ++i) {
-      Watch(AddMonster(kind, {static_cast<float>(1 + i), static_cast<float>(kind) - 3, 0}));
+  for (int number = 1; number <= 3; ++number) {
+    Watch(AddHero(1, 12, 4, {kSword, kShield, kPet}, {-4, 1, 0}));
+    Watch(AddHero(2, 12, 4, {kWand, kRing}, {-4, 2, 0}));
+    Watch(AddHero(3, 12, 4, {kBow}, {-4, 3, 0}));
+    for (int kind = 1; kind <= 6; ++kind) {
+      for (int i = 0; i < number; ++i) {
+        Watch(AddMonster(kind, {static_cast<float>(1 + i), static_cast<float>(kind) - 3, 0}));
+      }
     }
-  }
-  EXPECT_NE(client.runtime.scene.FindFirst<PetModule>(), nullptr);
-  for (int step = 0; step < 60 * 50; ++step) {
-    client.Step();
-    Look();
+    EXPECT_NE(client.runtime.scene.FindFirst<PetModule>(), nullptr);
+    for (int step = 0; step < 40 * 50; ++step) {
+      client.Step();
+      Look();
+    }
+    for (const UnitRef& unit : units) unit->Release();
+    client.Steps(50);
+    coolDowns.clear();
   }
   EXPECT_THAT(casts, IsSupersetOf({1, 2, 3, 4, 5, 6, 7, 10, 12, 14}));
   EXPECT_THAT(hits, IsSupersetOf({1, 2, 6, 7, 11, 12, 13, 14}));

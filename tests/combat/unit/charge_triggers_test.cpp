@@ -212,6 +212,20 @@ TEST_F(ChargeTriggersTest, ALoopGoesOnInTheNextStep) {
   EXPECT_EQ(Marks(unit), 0);
 }
 
+TEST_F(ChargeTriggersTest, ALoopThatDoublesDoesOnlySoMuchInAStep) {
+  BuffTemplate loop;
+  loop.index = 3;
+  loop.maxStack = {2};
+  BuffInfo again = Mark();
+  again.buffTemplate = &loop;
+  loop.buffStackEventDetails.push_back(
+      {.triggerStack = 2, .triggerCostStack = 1, .buffInfos = {Mark(), again, again}});
+  Give(unit, loop, 1, 2, 100);
+  EXPECT_EQ(Marks(unit), 256);
+  Steps(1);
+  EXPECT_EQ(Marks(unit), 512);
+}
+
 TEST_F(ChargeTriggersTest, CastsSkills) {
   SkillTemplate curse;
   curse.skillTargetDetail.targetInfluenceType = TargetInfluenceType::Enemy;

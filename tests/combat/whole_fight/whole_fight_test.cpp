@@ -181,11 +181,14 @@ TEST(WholeFight, LeavesNobodyBehindWhenTheSceneEndsInTheMiddle) {
   std::vector<std::weak_ptr<CombatUnit>> units;
   {
     WholeFight fight;
-    for (int i = 0; i < 50 * 10; ++i) fight.Step();
+    const auto anyBuffs = [&] {
+      return std::ranges::any_of(fight.ledgers, [](const auto& ledger) {
+        return !ledger->unit->IsReleased() && !ledger->unit->buffComponent->buffs().empty();
+      });
+    };
+    while (fight.steps < 50 * 20 && !(fight.steps > 50 * 3 && anyBuffs())) fight.Step();
     for (const auto& ledger : fight.ledgers) units.push_back(ledger->unit);
-    EXPECT_TRUE(std::ranges::any_of(fight.ledgers, [](const auto& ledger) {
-      return !ledger->unit->IsReleased() && !ledger->unit->buffComponent->buffs().empty();
-    }));
+    EXPECT_TRUE(anyBuffs());
   }
   for (const auto& unit : units) EXPECT_TRUE(unit.expired());
 }

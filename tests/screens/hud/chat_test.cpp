@@ -95,9 +95,11 @@ TEST_F(ChatTest, AListKeepsItsNewest27Lines) {
 TEST_F(ChatTest, TheNewestLineStaysInSightUnlessThePlayerReadsOlderOnes) {
   for (int i = 0; i < 27; ++i) Say(2, kWorldChat, "line");
   EXPECT_EQ(hud.chatScroll->position(), 0);
-  hud.chatScroll->SetPosition(0.5f);
-  Say(2, kWorldChat, "line");
-  EXPECT_NEAR(hud.chatScroll->position(), 0.5f, 0.01f);
+  for (const float place : {0.5f, 1.0f}) {
+    hud.chatScroll->SetPosition(place);
+    Say(2, kWorldChat, "line");
+    EXPECT_NEAR(hud.chatScroll->position(), place, 0.01f);
+  }
 }
 
 TEST_F(ChatTest, AnItemStandsInPlaceOfTheText) {

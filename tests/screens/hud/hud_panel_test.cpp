@@ -109,7 +109,8 @@ TEST_F(HudPanelTest, TimesTheFightForTheMap) {
   Seconds(1);
   EXPECT_EQ(hud.txBattleTimes->text(), end);
   EXPECT_TRUE(timer.shown());
-  MobSpawnManager::GetInstance().SetSpawningActive(false);
+  client.Receive(EMapLoad, Map(kVillage));
+  Seconds(1);  // behind the curtain
   EXPECT_FALSE(timer.shown());
 }
 

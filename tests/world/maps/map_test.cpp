@@ -11,7 +11,9 @@
 #include "engine/data/views.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/painter.h"
+#include "engine/draw/register.h"
 #include "engine/ui/input.h"
+#include "engine/ui/register.h"
 #include "engine/ui/screen.h"
 #include "stores/roles.h"
 #include "world/maps/combat_lights.h"
@@ -90,6 +92,15 @@ TEST_F(MapTest, ATapSendsTheNearestHeroOntoTheField) {
     EXPECT_LT(Distance(left->GetPosition(), left_end), 0.3) << tap.x;
     EXPECT_LT(Distance(right->GetPosition(), right_end), 0.3) << tap.x;
   }
+
+  engine::Views views;
+  engine::RegisterDrawing(views);
+  engine::RegisterInterface(views);
+  views.Parse("Face", R"({"Box": {"size": [600, 600]}, "Image": {"blocks": true}})").Copy();
+  left->combatModule->GetMovementModule()->SetPosition(-3, 0, 0);
+  PressAt({0, 0});
+  Steps(50);
+  EXPECT_EQ(left->GetPosition().x, -3);
 }
 
 TEST_F(MapTest, AHeroFollowsThePointerWhileItIsHeld) {

@@ -72,7 +72,7 @@ TEST_F(MobTest, ATapBesideAButtonSendsNoHeroAway) {
     client.input.PressAt(engine::Screen::Get().ToPixels({place.x + 9, place.y + 9}));
     client.input.Release();
     client.Step();
-    EXPECT_TRUE(client.input.selected()) << panel->name();
+    EXPECT_TRUE(client.input.on_interface()) << panel->name();
   }
 }
 

@@ -1,0 +1,108 @@
+#include "combat/actors/figure_spacing.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "combat/actors/combat_module.h"
+#include "combat/actors/ground_order.h"
+#include "combat/actors/unit_ai.h"
+#include "combat/effects/visual_effects.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
+
+namespace game {
+namespace {
+
+using engine::Vec2;
+
+constexpr std::size_t kMost = 60;  // a greater crowd has no room to stand apart
+
+// In each fixed step.
+constexpr float kPush = 0.4f;     // of what two figures overlap
+constexpr float kReturn = 0.01f;  // of the way back to its place
+constexpr float kHurry = 0.2f;    // the same for a hero that is sent somewhere
+constexpr float kFastest = 0.05f;
+constexpr float kLeast = 0.002f;  // less is not worth a new picture
+
+Vec2 AtMost(Vec2 way, float most) {
+  const float length = Length(way);
+  return length > most ? way * (most / length) : way;
+}
+
+}  // namespace
+
+void FigureSpacing::OnFixedStep() {
+  Collect();
+  if (figures_.size() <= kMost) PushApart();
+  KeepToAreas();
+  for (const Figure& figure : figures_) {
+    const Vec2 before = figure.order->beside();
+    const Vec2 way = figure.beside - before;
+    if (Length(way) > kLeast) figure.order->SetBeside(before + AtMost(way, kFastest));
+  }
+}
+
+void FigureSpacing::Collect() {
+  figures_.clear();
+  CombatTargetManager::GetInstance().GetAllUnits(units_);
+  for (const UnitRef& unit : units_) {
+    const CombatModule* actor = unit->combatModule.get();
+    GroundOrder* order = actor ? actor->GetGroundOrder() : nullptr;
+    if (!order || !order->figure || !actor->object().active()) continue;
+    const engine::Vec3 place = actor->object().world_position();
+    const bool sent = actor->GetAiModule()->IsForceMoving();
+    const bool hero = unit->GetCombatTag() == CombatTag::PlayerHero;
+    figures_.push_back({order,
+                        {place.x, place.y},
+                        order->beside() * (1 - (sent ? kHurry : kReturn)),
+                        sent   ? 0.0f
+                        : hero ? 0.25f
+                               : 1.0f});
+  }
+  units_.clear();
+}
+
+void FigureSpacing::PushApart() {
+  for (std::size_t i = 0; i < figures_.size(); ++i) {
+    Figure& one = figures_[i];
+    for (std::size_t j = i + 1; j < figures_.size(); ++j) {
+      Figure& other = figures_[j];
+      const float yields = one.yields + other.yields;
+      const Vec2 room = one.order->room + other.order->room;
+      const Vec2 way = one.place + one.beside - other.place - other.beside;
+      if (yields == 0 || std::abs(way.x) >= room.x || std::abs(way.y) >= room.y) continue;
+      // Measured in rooms, so that a push leads out by the shorter way.
+      Vec2 apart = {way.x / room.x, way.y / room.y};
+      float distance = Length(apart);
+      if (distance >= 1) continue;
+      if (distance < 0.01f) {  // one on the other: the first goes left
+        apart = {-1, 0};
+        distance = 0;
+      } else {
+        apart = apart / distance;
+      }
+      const float depth = (1 - distance) * kPush / yields;
+      const Vec2 push = {apart.x * room.x * depth, apart.y * room.y * depth};
+      one.beside += push * one.yields;
+      other.beside -= push * other.yields;
+    }
+  }
+}
+
+// Both the place of a fighter and its figure are in an area, or neither is.
+void FigureSpacing::KeepToAreas() {
+  EffectManager::GetInstance().FindAreas(areas_);
+  for (const auto& [middle, radius] : areas_) {
+    const auto inside = [&](Vec2 point) {
+      return CombatTargetManager::ScaledDistanceSq({point.x, point.y, 0}, middle) < radius * radius;
+    };
+    for (Figure& figure : figures_) {
+      if (inside(figure.place) == inside(figure.place + figure.beside)) continue;
+      // Half the way at a time: it needn't stand right at the rim.
+      figure.beside = figure.beside * 0.5f;
+      if (inside(figure.place) != inside(figure.place + figure.beside)) figure.beside = {};
+    }
+  }
+}
+
+}  // namespace game
