@@ -380,6 +380,30 @@ WW..WWcc..BB
 WWWWWWccccBB
 .WWWW..BBBB.
 """
+PERSON = """
+...YYYYY...
+..YYaaaaO..
+..YaaaaaO..
+..YaaaaOO..
+...aaOOO...
+..YYaaaOO..
+.YYaaaaaaO.
+YYaaaaaaaaO
+YaaaaaaaaOO
+aaaaaaaaOOO
+"""
+GIFT = """
+..WW...WW..
+.W..W.W..w.
+..WWWWWww..
+RRRRWWwRRRR
+RRRRWWwqRRR
+.qqqWWwqqq.
+.RRRWWwRRR.
+.RRRWWwRRR.
+.RRRWWwRRR.
+.qqqWWwqqq.
+"""
 BOLT = """
 .......WRR
 .....WWRRR
@@ -456,6 +480,8 @@ def marks():
         "ui_locked": SMALL_LOCK,
         "ui_bound": LINKS,
         "ui_broken": BOLT,
+        "ui_own": PERSON,
+        "ui_gift": GIFT,
         "ui_tick": TICK,
     }.items():
         mark(stem, text)

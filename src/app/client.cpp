@@ -30,6 +30,7 @@
 #include "screens/social/register.h"
 #include "screens/store/register.h"
 #include "screens/team/register.h"
+#include "screens/trade/register.h"
 #include "screens/worldmap/register.h"
 #include "ui/register.h"
 #include "world/register.h"
@@ -80,6 +81,7 @@ void SetUpClient() {
   RegisterSocial(views);
   RegisterTeam(views);
   RegisterGuild(views);
+  RegisterTrade(views);
   RegisterDungeon(views);
   RegisterArena(views);
   RegisterWorldMap(views);

@@ -28,6 +28,8 @@
 #include "screens/social/chat_sender.h"
 #include "screens/team/member_card.h"
 #include "screens/team/other_player.h"
+#include "screens/trade/buy_dialog.h"
+#include "screens/trade/gem_shop.h"
 #include "stores/account.h"
 #include "stores/artifacts.h"
 #include "stores/forge_status.h"
@@ -102,6 +104,12 @@ void OnGuildInvite(const proto::GuildInviteData& invitation) {
 void OnGainGuildExp(const proto::Int32Data& gain) {
   const std::string text = engine::Format("{0} +{1}", Word("公会经验"), gain.value());
   ObtainDialog::GetInstance().Create(text, {}, ObtainIconType::GuildExp);
+}
+
+// The days left of one kind of membership card.
+void OnCardDays(const proto::Int32Array2Data& kindAndDays) {
+  ItemDetailManager::GetInstance().OnInt32Array2Data(kindAndDays);
+  GemShopDialog::GetInstance().RefreshRoleVipDays(kindAndDays);
 }
 
 void OnOtherPlayers(const proto::OtherPlayerData& players) {
@@ -295,8 +303,10 @@ const Route kRoutes[] = {
     {EChangeSkin, &ToIdListeners},
     {EGetJobUnlockSkins, &SkinManager::OnInt32Array2Data},
 
+    {ECheckAccountVipLeftTimes, &GemShopDialog::RefreshVipDays},
     {ECheckRoleTradeSlot, &ExchangePutDialog::RefreshTradeSlot},
-    {EGetRoleVipLeftTimes, &ItemDetailManager::OnInt32Array2Data},
+    {EGetRoleVipLeftTimes, &OnCardDays},
+    {EGetItemLeftBuyTimes, &BuyItemDialog::RefreshLimitInfo},
 
     {EExGetGoodsList, &ToTypeListeners<proto::ExGoodsData>},
     {EExRefresh, &ToSignalListeners},

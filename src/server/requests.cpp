@@ -21,10 +21,12 @@
 #include "server/map_battles.h"
 #include "server/mail.h"
 #include "server/maps.h"
+#include "server/markets.h"
 #include "server/matching.h"
 #include "server/recruiting.h"
 #include "server/roles.h"
 #include "server/scenes.h"
+#include "server/shops.h"
 #include "server/team.h"
 #include "server/world_bosses.h"
 
@@ -54,10 +56,12 @@ const std::vector<Topic>& Topics() {
       MailTopic(),
       MapBattleTopic(),
       MapTopic(),
+      MarketTopic(),
       MatchingTopic(),
       RecruitingTopic(),
       RoleTopic(),
       SceneTopic(),
+      ShopTopic(),
       TeamTopic(),
       WorldBossTopic(),
   };

@@ -59,6 +59,8 @@ class UiSortButton : public engine::Component {
 
   // Offers the ways of another page, and shows its first one. Tells nobody.
   void SetPageItemType(int type);
+  // Closes the list.
+  void HideSortTypeItems();
   // Gets the page's type and the index picked.
   void AddOnActionListener(engine::Action<int, int> listener) {
     onAction_.Add(std::move(listener));
@@ -72,7 +74,6 @@ class UiSortButton : public engine::Component {
   void ToggleSortList();
   void OnSortTypePicked(int index);
   void ShowSortType(int index);
-  void HideSortTypeItems();
   UiExSortType& GetUiExSortType();
 
   std::vector<engine::Handle<UiExSortType>> sortTypeItems_;

@@ -10,6 +10,7 @@
 #include "screens/hud/relation_menu.h"
 #include "screens/settings/settings_dialog.h"
 #include "screens/store/gem_store.h"
+#include "screens/trade/gem_shop.h"
 #include "screens/worldmap/map_node_dialog.h"
 #include "screens/worldmap/summoned_boss_dialog.h"
 #include "screens/worldmap/world_boss_dialog.h"
@@ -52,7 +53,7 @@ void InGamePanel::SetUpMenu() {
   Wire(btOpenRoleSkill, roleSkillPanel);
   Wire(btOpenRoleState, roleStatePanel);
   Wire(btOpenCraft, craftPanel);
-  Wire(btGemShop, engine::Action<>());
+  Wire(btGemShop, [] { GemShopDialog::GetInstance().Show(); });
   Wire(btRelation, [] { ChooseRelationDialog::GetInstance().Show(); });
   Wire(btPk, &OpenArena);
   Wire(btOpenMap, {&GameManager::GetInstance(), &GameManager::OpenMap});

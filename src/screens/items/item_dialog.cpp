@@ -1,25 +1,13 @@
 #include "screens/items/item_dialog.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "core/data/item_template.h"
 #include "core/sound/sound_effects.h"
-#include "engine/text/format.h"
 #include "ui/item_pool.h"
 
 namespace game {
-
-namespace {
-
-void ShowScale(engine::Slider& bar, engine::Label& text, IntValue percent) {
-  const auto share = static_cast<float>(percent.Value()) / 100;
-  bar.SetQuietly(std::abs(share));
-  text.SetText(engine::Format(share < 0 ? "<color=#ff7070>{0}%</color>" : "{0}%", percent));
-}
-
-}  // namespace
 
 void ItemDialog::InitDialog() {
   tgLock->on_change.Add({this, [this](bool locked) { lockAction_(locked); }});
@@ -30,7 +18,7 @@ ItemDialog& ItemDialog::Create() {
   lockAction_ = {};
   tgLock->object().SetShown(false);
   btShare->object().SetShown(false);
-  weaponScale->SetShown(false);
+  weaponScale->SetPiece(nullptr);
   for (const auto& button : btTemplates) UiItemPool::GetInstance().RecycleAll(button);
   return *this;
 }
@@ -64,11 +52,7 @@ ItemDialog& ItemDialog::SetContent(std::string_view text) {
 }
 
 ItemDialog& ItemDialog::SetWeaponScale(const EquipmentTemplate& piece) {
-  ShowScale(*slMelee, *txMelee, piece.meleeDamageScale);
-  ShowScale(*slRange, *txRange, piece.rangeDamageScale);
-  ShowScale(*slMagic, *txMagic, piece.magicDamageScale);
-  weaponScale->SetShown(piece.equipmentType == EquipmentSlotType::MainHands ||
-                        piece.equipmentType == EquipmentSlotType::SubHands);
+  weaponScale->SetPiece(&piece);
   return *this;
 }
 

@@ -14,8 +14,8 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
-#include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
+#include "screens/items/weapon_scale.h"
 #include "ui/base_dialog.h"
 #include "ui/item_cell.h"
 
@@ -43,13 +43,7 @@ class ItemDialog : public BaseDialog<ItemDialog> {
   engine::Handle<engine::Button> btShare;
   engine::Handle<engine::Object> buttonGroup;
   std::vector<engine::Template> btTemplates;  // by ItemAction
-  engine::Handle<engine::Object> weaponScale;
-  engine::Handle<engine::Slider> slMelee;
-  engine::Handle<engine::Slider> slRange;
-  engine::Handle<engine::Slider> slMagic;
-  engine::Handle<engine::Label> txMelee;
-  engine::Handle<engine::Label> txRange;
-  engine::Handle<engine::Label> txMagic;
+  engine::Handle<WeaponScale> weaponScale;
   std::vector<engine::Sprite> defaultFlags;
 
   // Without buttons, lock, share and scales; all else stays until it is set.
@@ -60,7 +54,6 @@ class ItemDialog : public BaseDialog<ItemDialog> {
   ItemDialog& SetFlag(int index);
   void SetFlag(engine::Image& image, int index) const;
   ItemDialog& SetContent(std::string_view text);
-  // How much of each kind of damage is done with the piece, if it is held in a hand.
   ItemDialog& SetWeaponScale(const EquipmentTemplate& piece);
   void SetLock(bool locked);
   void AddLockListener(engine::Action<bool> action) { lockAction_ = std::move(action); }
@@ -71,8 +64,7 @@ class ItemDialog : public BaseDialog<ItemDialog> {
   void Show() override;
 
   FIELDS(btClose, txName, txDesc2, imgIcon, imgFlag, content, content2, tgLock, btShare,
-         buttonGroup, btTemplates, weaponScale, slMelee, slRange, slMagic, txMelee, txRange,
-         txMagic, defaultFlags)
+         buttonGroup, btTemplates, weaponScale, defaultFlags)
 
  protected:
   void InitDialog() override;

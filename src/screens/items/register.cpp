@@ -13,6 +13,7 @@
 #include "screens/items/offer_dialogs.h"
 #include "screens/items/repair_dialog.h"
 #include "screens/items/sell_confirm.h"
+#include "screens/items/weapon_scale.h"
 
 namespace game {
 
@@ -22,6 +23,7 @@ void RegisterItems(engine::Views& views) {
   views.Register<UiInventoryItem>();
   views.Register<EquipmentSlotView>();
   views.Register<ItemDialog>();
+  views.Register<WeaponScale>();
   views.Register<ForgeConfirmDialog>();
   views.Register<RepairEquipmentDialog>();
   views.Register<UiChooseItem>();

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "base/values.h"
+#include "core/data/fwd.h"
+#include "engine/data/fields.h"
+#include "engine/scene/component.h"
+#include "engine/scene/handle.h"
+#include "engine/ui/label.h"
+#include "engine/ui/slider.h"
+
+namespace game {
+
+// How much of each kind of damage is done with a piece that is held in a hand. Hidden for all else.
+class WeaponScale : public engine::Component {
+ public:
+  engine::Handle<engine::Slider> slMelee;
+  engine::Handle<engine::Slider> slRange;
+  engine::Handle<engine::Slider> slMagic;
+  engine::Handle<engine::Label> txMelee;
+  engine::Handle<engine::Label> txRange;
+  engine::Handle<engine::Label> txMagic;
+
+  void SetPiece(const EquipmentTemplate* piece);
+
+  FIELDS(slMelee, slRange, slMagic, txMelee, txRange, txMagic)
+
+ private:
+  static void ShowScale(engine::Slider& bar, engine::Label& text, IntValue percent);
+};
+
+}  // namespace game

@@ -1,0 +1,156 @@
+#include "screens/trade/market_panel.h"
+
+#include <algorithm>
+
+#include "base/debug_log.h"
+#include "base/time_helper.h"
+#include "base/value_animation.h"
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "core/items/item_texts.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
+#include "engine/text/numbers.h"
+#include "net/api_client.h"
+#include "net/listener_registry.h"
+#include "proto/numbers.h"
+#include "screens/items/item_lines.h"
+#include "stores/inventory.h"
+#include "stores/roles.h"
+
+namespace game {
+
+void OfferRow::OnStart() {
+  btClick->on_click.Add({this, &OfferRow::OnGoodsClick});
+}
+
+void OfferRow::ShowSeller(std::int64_t id, const std::string& name) {
+  txRoleName->SetText(name.empty() ? "无" : engine::Inert(name));
+  lbMine->SetShown(RoleStateManager::GetInstance().CurrentRole()->id.Value() == id);
+}
+
+void OfferRow::ShowState(bool isSold, std::int64_t expireTime) {
+  const bool isExpired = !isSold && expireTime < TimeHelper::GetInstance().UnixNowSeconds();
+  lbSold->SetShown(isSold);
+  lbExpire->SetShown(isExpired);
+  shade->SetShown(isSold || isExpired);
+}
+
+void OfferRow::ShowGoods(const proto::ItemData& goods, std::int64_t price) {
+  const auto type = static_cast<ItemType>(goods.itemtype());
+  const ItemTemplate* known =
+      ScriptObjectManager::GetInstance().GetItemTemplate(type, goods.itemindex());
+  const ItemRarity rarity = known ? known->rarity : ItemRarity::Normal;
+  icon->SetPicture(known ? known->sprite : defaultSprite, rarity);
+  txName->SetColour(ItemTexts::GetInstance().GetRarityColor(rarity));
+  txLevel->object().SetShown(false);
+
+  const std::int64_t unknownNumber = std::int64_t{goods.itemindex()} * 7 + 1234;
+  if (type != ItemType::Equipment) {
+    const std::string name =
+        known ? known->GetName() : engine::Format("未知物品{0}", unknownNumber);
+    txName->SetText(engine::Format("{0} x{1}", name, goods.itemparam()));
+    txPrice->SetText(engine::Format("{0:N0}<size=44>({1})</size>",
+                                    engine::WrapMul(price, goods.itemparam()), price));
+    return;
+  }
+  txPrice->SetText(engine::Format("{0:N0}", price));
+  if (!known) return txName->SetText(engine::Format("未知装备{0}", unknownNumber));
+  txName->SetText(engine::Format("{0} {1}", known->GetName(),
+                                 ItemTexts::GetInstance().FormatDataForgeLevel(goods)));
+  if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(known)) ShowLevel(*piece);
+}
+
+void OfferRow::ShowLevel(const EquipmentTemplate& piece) {
+  txLevel->object().SetShown(true);
+  txLevel->SetText(engine::Format(
+      IsLevelReached(piece.level.Value()) ? "Lv.{0}" : "<color=#f33>Lv.{0}</color>", piece.level));
+}
+
+void MarketPanel::InitPanel() {
+  BasePanel::InitPanel();
+  inputKeyWords->on_submit.Add([](const std::string& text) { DebugLog::Log("输入完毕:" + text); });
+  toggleMine->on_change.Add({this, &MarketPanel::OnMineToggle});
+  txPageIndex->on_submit.Add({this, &MarketPanel::OnPageIndexSubmit});
+  MessageListenerRegistry::GetInstance().AddSignalListener(
+      refresh_, {this, &MarketPanel::RequestRefreshData});
+  for (std::size_t i = 0; i < toggles.size(); ++i) {
+    toggles[i]->on_change.Add({this, [this, i](bool on) {
+                                 if (on) OnCategoryToggle(static_cast<int>(i));
+                               }});
+  }
+  uiSortButton->SetPageItemType(categoryIndex_);
+  uiSortButton->AddOnActionListener({this, &MarketPanel::OnSortTypePicked});
+  btLeft->on_click.Add({this, [this] { TurnPage(-1); }});
+  btRight->on_click.Add({this, [this] { TurnPage(1); }});
+  InventoryManager::GetInstance().AddInventoryDataListener({this, &MarketPanel::RefreshBalance});
+}
+
+void MarketPanel::Show() {
+  BasePanel::Show();
+  RefreshBalance();
+  RequestRefreshData();
+}
+
+void MarketPanel::RequestRefreshData() {
+  uiSortButton->HideSortTypeItems();
+  ShowPageIndex(currentPageIndex_);
+  listState->SetAsking(true);
+  HttpApiClient::GetInstance().SendServerMessage(
+      Numbers({categoryIndex_, currentPageIndex_, mineOnly_ ? 1 : 0, sortTypeIndex_}),
+      GetPageRequest());
+}
+
+void MarketPanel::ShowPageIndex(int page) {
+  currentPageIndex_ = page;
+  txPageIndex->SetText(engine::Format("{0}", std::int64_t{page} + 1));
+}
+
+void MarketPanel::OnMineToggle(bool on) {
+  mineOnly_ = on;
+  RequestRefreshData();
+}
+
+void MarketPanel::OnCategoryToggle(int category) {
+  currentPageIndex_ = 0;
+  sortTypeIndex_ = 0;
+  categoryIndex_ = category;
+  uiSortButton->SetPageItemType(category);
+  RequestRefreshData();
+}
+
+void MarketPanel::OnSortTypePicked(int, int sortType) {
+  sortTypeIndex_ = sortType;
+  RequestRefreshData();
+}
+
+void MarketPanel::OnPageIndexSubmit(const std::string& text) {
+  const auto typed = engine::ParseInt(text);
+  if (!typed) return;
+  currentPageIndex_ = std::max(*typed, 1) - 1;
+  RequestRefreshData();
+}
+
+// A page that is not there is the server's business: it answers with the last one.
+void MarketPanel::TurnPage(int by) {
+  constexpr float kPause = 0.2f;
+  if (currentPageIndex_ + by >= 0) {
+    currentPageIndex_ += by;
+    RequestRefreshData();
+  }
+  EnablePageButtons(false);
+  ValueAnimationSupport::GetInstance().DelayCall(
+      kPause, {this, [this] { EnablePageButtons(true); }}, name_);
+}
+
+void MarketPanel::EnablePageButtons(bool enabled) {
+  btLeft->SetInteractable(enabled);
+  btRight->SetInteractable(enabled);
+}
+
+void MarketPanel::OpenOther(BasePanel& other) {
+  Hide();
+  other.Show();
+}
+
+}  // namespace game

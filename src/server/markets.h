@@ -1,0 +1,11 @@
+#pragma once
+
+#include "server/requests.h"
+
+namespace game::server {
+
+// What players sell one another, for soul stones or for gems. Those whom nobody plays offer a few
+// things every day.
+Topic MarketTopic();
+
+}  // namespace game::server
