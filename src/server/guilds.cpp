@@ -338,6 +338,11 @@ std::vector<Role*> GuildOf(World& world, Role& role) {
   return members;
 }
 
+int GuildLevelOf(World& world, const Role& role) {
+  const auto* guild = FindGuild(world, role.id());
+  return guild ? guild->second.level : 0;
+}
+
 bool CanInvite(World& world, const Role& role, const Role& other) {
   const auto* entry = FindGuild(world, role.id());
   return entry && entry->second.members.size() < entry->second.Slots() &&

@@ -9,6 +9,9 @@ namespace game::server {
 // All members of the role's guild; it alone without one.
 std::vector<Role*> GuildOf(World& world, Role& role);
 
+// 0 without one.
+int GuildLevelOf(World& world, const Role& role);
+
 // Whether the role may ask the other one into its guild.
 bool CanInvite(World& world, const Role& role, const Role& other);
 

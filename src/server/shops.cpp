@@ -8,6 +8,7 @@
 #include "core/data/content_templates.h"
 #include "core/data/item_template.h"
 #include "proto/numbers.h"
+#include "server/guilds.h"
 #include "server/inventory.h"
 #include "server/notes.h"
 
@@ -97,7 +98,8 @@ void OnBuy(Player player, const proto::Int32Array2Data& named) {
   if (!wanted.goods) return player.client.Refuse(Refusal::kGone);
   const ShopItemDetail& goods = *wanted.goods;
   const auto limit = FindLimit(player, *wanted.shop, goods);
-  if (limit && limit->count.times >= limit->most) {
+  const bool isSoldOut = limit && limit->count.times >= limit->most;
+  if (isSoldOut || GuildLevelOf(player.world, player.role) < goods.GuildLevelRequire.Value()) {
     return player.client.Refuse(Refusal::kConditionUnmet);
   }
   const ItemTemplate& item = *goods.itemTemplate;

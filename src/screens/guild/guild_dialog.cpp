@@ -17,6 +17,7 @@
 #include "screens/guild/guild_member_actions.h"
 #include "screens/guild/hunter_boss.h"
 #include "screens/guild/shared_boss.h"
+#include "screens/trade/map_shop.h"
 #include "stores/own_guild.h"
 #include "stores/roles.h"
 #include "ui/confirm_dialog.h"
@@ -74,6 +75,7 @@ void GuildInfoDialog::SetupDialog() {
   btEditNotice->on_click.Add({this, &GuildInfoDialog::ToggleNoticeEditor});
   inputGuildNotice->on_submit.Add({this, &GuildInfoDialog::SubmitNotice});
   btDonate->on_click.Add([] { GuildDonateDialog::GetInstance().Show(); });
+  btGuildShop->on_click.Add([this] { MapShopDialog::GetInstance().Show(*guildShopTemplate_); });
   btHunter->on_click.Add([] { GuildHunterBossDialog::GetInstance().Show(); });
   btShareBoss->on_click.Add([] { GuildShareBossDialog::GetInstance().Show(); });
   btMemberList->on_click.Add([this] {

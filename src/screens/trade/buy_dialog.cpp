@@ -85,13 +85,16 @@ void BuyItemDialog::ShowItem() {
   if (hasFlag) imgFlag->SetSprite(defaultFlags[type]);
   imgFlag->SetColour(hasFlag ? engine::Colour{1, 1, 1, 0.4f} : engine::Colour{0, 0, 0, 0});
 
+  const auto* piece = dynamic_cast<const EquipmentTemplate*>(&item);
   std::string text = ItemDetailManager::GetInstance().GetItemTemplateText(&item);
-  text.erase(text.find_last_not_of('\n') + 1);
+  // The text about a piece has its description also in the middle.
+  if (piece) text.resize(text.size() - piece->GetFullDescription().size());
+  text = TrimOpenEnd(text + "\n");
   if (shopItemDetail_->isBinding) {
     text += engine::Format("\n<color=#ccc>[{0}]</color>", Word("购买后绑定"));
   }
   txDesc->SetText(text);
-  weaponScale->SetPiece(dynamic_cast<const EquipmentTemplate*>(&item));
+  weaponScale->SetPiece(piece);
 }
 
 void BuyItemDialog::ShowGuildLevel() {

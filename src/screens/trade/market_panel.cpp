@@ -8,9 +8,11 @@
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/items/item_texts.h"
+#include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "engine/text/numbers.h"
+#include "engine/ui/box.h"
 #include "net/api_client.h"
 #include "net/listener_registry.h"
 #include "proto/numbers.h"
@@ -25,7 +27,7 @@ void OfferRow::OnStart() {
 }
 
 void OfferRow::ShowSeller(std::int64_t id, const std::string& name) {
-  txRoleName->SetText(name.empty() ? "无" : engine::Inert(name));
+  txRoleName->SetText(name.empty() ? std::string(Word("无")) : engine::Inert(name));
   lbMine->SetShown(RoleStateManager::GetInstance().CurrentRole()->id.Value() == id);
 }
 
@@ -48,17 +50,24 @@ void OfferRow::ShowGoods(const proto::ItemData& goods, std::int64_t price) {
   const std::int64_t unknownNumber = std::int64_t{goods.itemindex()} * 7 + 1234;
   if (type != ItemType::Equipment) {
     const std::string name =
-        known ? known->GetName() : engine::Format("未知物品{0}", unknownNumber);
+        known ? known->GetName() : engine::Format(Word("未知物品{0}"), unknownNumber);
     txName->SetText(engine::Format("{0} x{1}", name, goods.itemparam()));
     txPrice->SetText(engine::Format("{0:N0}<size=44>({1})</size>",
                                     engine::WrapMul(price, goods.itemparam()), price));
     return;
   }
   txPrice->SetText(engine::Format("{0:N0}", price));
-  if (!known) return txName->SetText(engine::Format("未知装备{0}", unknownNumber));
+  if (!known) return txName->SetText(engine::Format(Word("未知装备{0}"), unknownNumber));
   txName->SetText(engine::Format("{0} {1}", known->GetName(),
                                  ItemTexts::GetInstance().FormatDataForgeLevel(goods)));
   if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(known)) ShowLevel(*piece);
+}
+
+// What stands beside the name may leave it more room.
+void OfferRow::FitName() {
+  const bool isAlone = !txLevel->object().shown() && !shade->shown();
+  engine::Box& box = engine::Box::Of(*txName);
+  box.SetSize({isAlone ? 798.0f : shade->shown() ? 438.0f : 648.0f, box.size().y});
 }
 
 void OfferRow::ShowLevel(const EquipmentTemplate& piece) {

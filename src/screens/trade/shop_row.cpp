@@ -52,7 +52,8 @@ void UiShopItem::SetData(const ShopItemDetail* goods) {
 
   const std::vector<SkillUnlockDetail>& lessons = item.suppliesDetail.skillUnlockDetails;
   const SkillTemplate* skill = lessons.empty() ? nullptr : lessons.front().skillTemplate;
-  skillBadge->SetShown(skill != nullptr);
+  skillIcon->object().SetShown(skill != nullptr);
+  txSkillLevel->object().SetShown(skill != nullptr);
   if (!skill) return;
   const int level = lessons.front().skillLevel;
   const bool isNew = SkillManager::GetInstance().CanUnlockSkillLevel(skill->index.Value(), level);

@@ -89,13 +89,12 @@ class ShopAdapter : public BaseListAdapter<const ShopItemDetail*, Row> {
 
 class UiShopItem : public GoodsRow {
  public:
-  engine::Handle<engine::Object> skillBadge;  // of a skill book
-  engine::Handle<engine::Image> skillIcon;
+  engine::Handle<engine::Image> skillIcon;  // of a skill book, like its level
   engine::Handle<engine::Label> txSkillLevel;
 
   void SetData(const ShopItemDetail* goods) override;
 
-  FIELDS_OF(GoodsRow, skillBadge, skillIcon, txSkillLevel)
+  FIELDS_OF(GoodsRow, skillIcon, txSkillLevel)
 };
 
 class UiShopAdapter : public ShopAdapter<UiShopItem> {};

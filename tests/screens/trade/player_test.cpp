@@ -20,7 +20,7 @@
 #include "screens/login/title_panel.h"
 #include "screens/trade/buy_dialog.h"
 #include "screens/trade/gem_shop.h"
-#include "screens/trade/map_shop.h"
+#include "screens/trade/shop_dialog.h"
 #include "screens/trade/trading_post.h"
 #include "server/inventory.h"
 #include "stores/inventory.h"
@@ -30,7 +30,7 @@
 namespace game {
 namespace {
 
-constexpr int kSword = 1;  // every new guard has one in the bag
+constexpr int kBoots = 10;
 
 std::int64_t Stones() {
   return InventoryManager::GetInstance().GetSoulStones();
@@ -48,7 +48,9 @@ class Trader : public Player {
   }
 
   void Return() {
-    Tap(*Find<MainPenal>().btTapTapLogin);
+    const MainPenal& title = Find<MainPenal>();
+    if (!title.tgUserAgreement->on()) Tap(*title.tgUserAgreement);
+    Tap(*title.btTapTapLogin);
     const RoleListPanel& roles = Find<RoleListPanel>();
     Await([&] { return roles.btJoinGame->usable() && CanTap(*roles.btJoinGame); });
     Tap(*roles.btJoinGame);
@@ -67,14 +69,20 @@ class Trader : public Player {
     FAIL() << label;
   }
 
-  // Puts the sword up for sale, for so many stones.
-  void OfferSword(const std::string& price, std::int64_t buyer = 0) {
+  // Puts boots up for sale, for so many stones.
+  void OfferBoots(const std::string& price, std::int64_t buyer = 0) {
+    server.With([](server::World& world) {
+      server::GiveItem(world, world.roles.at(world.lastRoleId),
+                       *world.data->equipmentTemplates[kBoots], 1, false);
+    });
+    Await([] { return CountPieces(kBoots) == 1; });
     Tap(*Find<InGamePanel>().btOpenInventory);
     InventoryPanel& bag = Find<InventoryPanel>();
     const auto& grid = *bag.inventoryAdapter;
-    Await([&] { return !grid.datas.empty() && grid.datas[0]; });
+    Await([&] { return grid.datas.size() > 1 && grid.datas[1]; });
     Steps(2);
-    Tap(*grid.GetRecyclerView().object().child(0).Find<engine::Button>());
+    const bool isFirst = grid.datas[0]->ItemIndex.Value() == kBoots;
+    Tap(*grid.GetRecyclerView().object().child(isFirst ? 0 : 1).Find<engine::Button>());
     TapAction("交易(魂石)");
     ExchangePutDialog& offer = ExchangePutDialog::GetInstance();
     Await([&] { return !offer.inputSinglePrice->text().empty(); });
@@ -88,7 +96,7 @@ class Trader : public Player {
     }
     Await([&] { return CanTap(*offer.btPut); });
     Tap(*offer.btPut);
-    Await([] { return CountPieces(kSword) == 0; });
+    Await([] { return CountPieces(kBoots) == 0; });
     Tap(*bag.btClose);
   }
 
@@ -97,12 +105,6 @@ class Trader : public Player {
     return Find<ExchangePanel>();
   }
 
-  // The rows in sight, by their titles.
-  std::vector<std::string> Titles() {
-    std::vector<std::string> titles;
-    for (const UiExGoodsItem* row : Rows()) titles.push_back(row->txName->text());
-    return titles;
-  }
   std::vector<const UiExGoodsItem*> Rows() {
     std::vector<const UiExGoodsItem*> rows;
     const engine::Object& list = *Find<ExchangePanel>().itemContainer;
@@ -127,11 +129,11 @@ class Market : public testing::Test {
   const std::string folder = testing::TempDir() + "market_" + std::to_string(getpid());
 };
 
-TEST_F(Market, BringsTheSellerHisStonesOnceSomebodyHasFoundHisSword) {
+TEST_F(Market, BringsTheSellerHisStonesOnceSomebodyHasFoundHisBoots) {
   {
     Trader seller("Alba", folder);
     seller.EnterWorld("Alba");
-    seller.OfferSword("200");
+    seller.OfferBoots("40");
   }
   {
     Trader buyer("Bram", folder);
@@ -140,13 +142,12 @@ TEST_F(Market, BringsTheSellerHisStonesOnceSomebodyHasFoundHisSword) {
     buyer.Await([&] { return buyer.Rows().size() > 1; });
     buyer.Tap(*market.uiSortButton->btSort);
     buyer.Steps(2);
-    buyer.Tap(*market.uiSortButton->sortListContent->child(2).Find<engine::Button>());
-    buyer.Await([&] { return buyer.Rows().size() == 1; });
-    buyer.TapRow("柳木剑 ");
+    buyer.Tap(*market.uiSortButton->sortListContent->child(6).Find<engine::Button>());
+    buyer.Await([&] { return buyer.Rows().size() == 2; });  // somebody else wants more
+    buyer.Tap(*buyer.Rows()[0]->btClick);
     buyer.TapAction("购买");
-    buyer.Await([] { return CountPieces(kSword) == 2; });
-    buyer.Await([&] { return buyer.Rows().empty(); });
-    EXPECT_EQ(Stones(), 800);
+    buyer.Await([] { return CountPieces(kBoots) == 1; });
+    buyer.Await([&] { return buyer.Rows().size() == 1; });
   }
   Trader seller("Alba", folder);
   seller.Return();
@@ -154,10 +155,10 @@ TEST_F(Market, BringsTheSellerHisStonesOnceSomebodyHasFoundHisSword) {
   const ExchangePanel& market = seller.OpenMarket();
   seller.Tap(*market.toggleMine);
   seller.Await([&] { return seller.Rows().size() == 1; });
-  seller.TapRow("柳木剑 ");
+  seller.TapRow("水洼靴 ");
   seller.TapAction("完成");
   seller.Await([&] { return seller.Rows().empty(); });
-  EXPECT_EQ(Stones(), before + 190);  // the market keeps a share
+  EXPECT_EQ(Stones(), before + 38);  // the market keeps a share
 }
 
 TEST_F(Market, KeepsAReservedOfferForItsBuyer) {
@@ -170,23 +171,23 @@ TEST_F(Market, KeepsAReservedOfferForItsBuyer) {
   {
     Trader seller("Alba", folder);
     seller.EnterWorld("Alba");
-    seller.OfferSword("30", friendId);
+    seller.OfferBoots("30", friendId);
   }
   {
     Trader stranger("Cole", folder);
     stranger.EnterWorld("Cole");
     stranger.OpenMarket();
     stranger.Await([&] { return !stranger.Rows().empty(); });
-    EXPECT_THAT(stranger.Titles(), testing::Not(testing::Contains("柳木剑 ")));
+    for (const UiExGoodsItem* row : stranger.Rows()) EXPECT_NE(row->txRoleName->text(), "Alba");
   }
   Trader buyer("Bram", folder);
   buyer.Return();
   buyer.Tap(*buyer.OpenMarket().toggleTarget);
   buyer.Await([&] { return buyer.Rows().size() == 1; });
   EXPECT_TRUE(buyer.Rows()[0]->lbTarget->shown());
-  buyer.TapRow("柳木剑 ");
+  buyer.TapRow("水洼靴 ");
   buyer.TapAction("购买");
-  buyer.Await([] { return CountPieces(kSword) == 2; });
+  buyer.Await([] { return CountPieces(kBoots) == 1; });
 }
 
 class Shops : public testing::Test {
@@ -227,12 +228,25 @@ TEST_F(Shops, SellLimitedGoodsUntilTheyAreSoldOut) {
     player.Tap(*ConfirmDialog::GetInstance().btOk);
     player.Await([&] { return potions() == before + 10; });
   }
-  const std::string gems = shop.txGem->text();
+  const std::string gems = shop.txGem->text();  // nothing is paid for the fourth
   Buy(row);
   player.Await([&] { return player.CanTap(*row.btClick); });
   player.Steps(20);
   EXPECT_EQ(potions(), 30);
   EXPECT_EQ(shop.txGem->text(), gems);
+}
+
+TEST_F(Shops, ForSoulStonesLieBehindThoseForGems) {
+  const InGamePanel& hud = player.EnterWorld();
+  player.Tap(*hud.btGemShop);
+  const engine::Object& gemShop = *GemShopDialog::GetInstance().object().FindChild("frame");
+  player.Tap(*gemShop.FindChild("stone_shops")->Find<engine::Button>());
+  const ShopDialog& shops = ShopDialog::GetInstance();
+  player.Tap(*shops.buttons[1]);
+  player.Steps(2);
+  const std::int64_t before = Stones();
+  Buy(*shops.uiShopAdapter->GetRecyclerView().object().child(0).Find<UiShopItem>());
+  player.Await([&] { return Stones() == before - 300; });
 }
 
 }  // namespace

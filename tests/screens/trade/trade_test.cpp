@@ -8,6 +8,7 @@
 #include "screens/trade/trading_post.h"
 #include "stores/own_guild.h"
 #include "ui/confirm_dialog.h"
+#include "world/guide/newbie_guide.h"
 #include "world/maps/map_manager.h"
 
 namespace game {
@@ -106,6 +107,22 @@ TEST_F(TradeTest, BuysWhatWasAskedAboutAndNothingElse) {
   ConfirmDialog::GetInstance().btOk->OnClick();
   ConfirmDialog::GetInstance().btOk->OnClick();
   EXPECT_THAT(Asked(EShopBuyItem), ElementsAre(ElementsAre(5, 8, 0)));
+}
+
+TEST_F(TradeTest, ThePurchaseItselfCompletesStepsOfTheGuide) {
+  NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
+  guide.newbieGuideModules.push_back(
+      {5, client.views.Get("NewbieGuideModule").Copy<NewbieGuideModule>()});
+  client.role->level = 1;
+  client.role->mapId = 56;
+  guide.Check();
+  for (const auto& [place, step] : {std::pair(0, "NewbieGuide2"), std::pair(1, "NewbieGuide5")}) {
+    dialog.Show(5, Shop(5).shopItemDetails.at(static_cast<std::size_t>(place)));
+    dialog.btBuy->OnClick();
+    EXPECT_EQ(client.settings.GetInt(step), 0);
+    ConfirmDialog::GetInstance().btOk->OnClick();
+    EXPECT_EQ(client.settings.GetInt(step), 1);
+  }
 }
 
 TEST_F(TradeTest, GuildGoodsWantAGuildOfTheirLevel) {
