@@ -1,0 +1,84 @@
+#include "core/data/item_template.h"
+#include "server/inventory.h"
+#include "server_test.h"
+
+namespace game {
+namespace {
+
+class TradeTest : public ServerTest {
+ protected:
+  void SetUp() override {
+    ServerTest::SetUp();
+    ann = Join("Ann");
+    ben = Join("Ben");
+  }
+
+  std::int64_t Stones(const Device& device) {
+    return WithRole(device, [](server::World&, server::Role& role) {
+      return role.data.roleinventorydata().spritestones();
+    });
+  }
+  int Count(const Device& device, int item) {
+    return WithRole(device, [&](server::World& world, server::Role& role) {
+      return server::CountItem(role, *world.data->itemTemplates[item]);
+    });
+  }
+
+  std::unique_ptr<Device> ann;
+  std::unique_ptr<Device> ben;
+};
+
+TEST_F(TradeTest, AnOfferIsSoldAndPaidOnce) {
+  constexpr int kTwig = 22;
+  WithRole(*ann, [](server::World& world, server::Role& role) {
+    server::GiveItem(world, role, *world.data->itemTemplates[kTwig], 20, false);
+  });
+  ann->Hear();
+  proto::ExPutOnTheShelfData offer;
+  *offer.mutable_itemdata() = ann->Last<proto::ItemData>(EInventoryItemAdd);
+  offer.mutable_itemdata()->set_itemparam(15);
+  offer.set_price(20);
+  ann->Ask(EExPutOnTheShelf, offer);
+  EXPECT_EQ(Count(*ann, kTwig), 5);
+  EXPECT_EQ(Stones(*ann), 1000 - 3);
+
+  ben->Ask(EExGetGoodsList, Numbers({1, 0, 0, 0}));
+  const auto page = ben->Last<proto::ExGoodsData>(EExGetGoodsList);
+  ASSERT_GT(page.exputontheshelfdata_size(), 1);
+  const auto named = IdsAndNumbers({page.exputontheshelfdata(0).id()}, {1});
+  ben->Ask(EExOffOwnGoods, named);  // it is not his
+  for (int i = 0; i < 2; ++i) ben->Ask(EExBuyGoods, named);
+  EXPECT_EQ(Count(*ben, kTwig), 15);
+  EXPECT_EQ(Stones(*ben), 1000 - 300);
+  for (int i = 0; i < 2; ++i) ann->Ask(EExOffOwnGoods, named);
+  EXPECT_EQ(Stones(*ann), 1000 - 3 + 285);
+  EXPECT_EQ(Count(*ann, kTwig), 5);
+}
+
+TEST_F(TradeTest, LimitsBeginAnewOnTheNextDay) {
+  constexpr int kPotion = 1;
+  const auto goods = Numbers({5, kPotion, 2});
+  const auto left = [&] {
+    ann->Ask(EGetItemLeftBuyTimes, goods);
+    return ann->Last<proto::Int32Array2Data>(EGetItemLeftBuyTimes).values(3);
+  };
+  for (int i = 0; i < 4; ++i) ann->Ask(EShopBuyItem, goods);
+  EXPECT_EQ(Count(*ann, kPotion), 30);
+  EXPECT_EQ(left(), 0);
+  now += ann->Last<proto::Int32Array2Data>(EGetItemLeftBuyTimes).values(4) * 1000;
+  EXPECT_EQ(left(), 3);
+}
+
+TEST_F(TradeTest, WhatCannotBeSoldHereCostsNothing) {
+  for (const auto& goods : {Numbers({7, 11, 0}),  // for guilds of level 2
+                            Numbers({6, 16, 0}),  // too dear
+                            Numbers({1, 577, 2}), Numbers({99, 1, 2}), Numbers({1})}) {
+    ann->Ask(EShopBuyItem, goods);
+  }
+  EXPECT_EQ(Stones(*ann), 1000);
+  EXPECT_EQ(server->With([](server::World& world) { return world.accounts.begin()->second.gems; }),
+            100);
+}
+
+}  // namespace
+}  // namespace game
