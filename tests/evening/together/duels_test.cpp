@@ -1,0 +1,121 @@
+#include <gtest/gtest.h>
+
+#include <string>
+#include <string_view>
+
+#include "evening/together/taps.h"
+#include "screens/arena/arena_dialog.h"
+#include "screens/arena/map_battle_list.h"
+#include "server/maps.h"
+#include "server/team.h"
+#include "stores/roles.h"
+#include "support/together.h"
+#include "ui/notice_dialog.h"
+#include "world/duels/duel_exit.h"
+#include "world/maps/map_entry.h"
+#include "world/mobs/mob_counter.h"
+
+namespace game {
+namespace {
+
+constexpr int kStoneRing = 59;  // players may rob each other there
+
+// Alba is the stronger one.
+void MeetAtStoneRing(GameServer& server) {
+  server.With([](server::World& world) {
+    for (auto& [id, role] : world.roles) {
+      if (role.accountId == 0) continue;
+      const bool isAlba = role.state().name() == "Alba";
+      role.state().set_level(10);
+      role.state().set_strength(isAlba ? 500 : 10);
+      role.state().set_constitution(isAlba ? 500 : 10);
+      server::SendMember(world, role);
+      server::EnterMap(world, role, kStoneRing);
+    }
+  });
+}
+
+void Challenge(Guest& guest, std::string_view name) {
+  guest.Tap(*UiSpawnMobNumController::GetInstance().btShowLocalPlayer);
+  const engine::Object& rows = *MapBattleDialog::GetInstance().content;
+  const auto find = [&]() -> UiMapBattleItem* {
+    for (std::size_t i = 0; i < rows.child_count(); ++i) {
+      auto* row = rows.child(i).Find<UiMapBattleItem>();
+      if (row->txLevel->text().find(name) != std::string::npos) return row;
+    }
+    return nullptr;
+  };
+  guest.Await([&] { return find() && guest.CanTap(*find()->btClick); });
+  guest.Tap(*find()->btClick);
+  guest.Steps(2);
+  guest.Tap(*MapBattleActionDialog::GetInstance().btChallenge);
+  SayYes(guest);
+}
+
+TEST(MapBattle, EndsAlikeForBothPlayers) {
+  Together together({"Alba", "Bruno"});
+  together.All(&EnterWorld);
+  together.Serve(&MeetAtStoneRing);
+  together.All([](Guest& guest) {
+    const UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
+    guest.Await([&] { return guest.CanTap(*counter.btShowLocalPlayer); });
+  });
+  together.Do("Alba", [](Guest& alba) { Challenge(alba, "Bruno"); });
+  together.All([](Guest& guest) {
+    const MapEntryManager& entry = MapEntryManager::GetInstance();
+    guest.Await([&] { return entry.IsBusy(); });
+    guest.Await([&] { return !entry.IsBusy(); });
+  });
+  const auto result = [](Guest&) { return RequestTextDialog::GetInstance().txMsg->text(); };
+  EXPECT_NE(together.Tell("Alba", result).find("战斗胜利"), std::string::npos);
+  EXPECT_NE(together.Tell("Bruno", result).find("战斗失败"), std::string::npos);
+  const auto points = [](Guest& guest) {
+    const engine::Label& label = *UiSpawnMobNumController::GetInstance().txChallengeValue;
+    guest.Steps(50);
+    return label.text();
+  };
+  EXPECT_EQ(together.Tell("Alba", points), "挑战点:3");  // one spent, one won
+  EXPECT_EQ(together.Tell("Bruno", points), "挑战点:2");
+}
+
+// What the arena says of everybody.
+std::string ReadRanking(Guest& guest) {
+  const PkDialog& arena = PkDialog::GetInstance();
+  guest.Tap(*guest.Find<InGamePanel>().btPk);
+  guest.Await([&] { return !arena.txStatus->text().empty(); });
+  std::string lines;
+  for (std::size_t i = 0; i < arena.rankContent->child_count(); ++i) {
+    lines += arena.rankContent->child(i).Find<UiPkRankItem>()->txRank->text() + "\n";
+  }
+  return lines;
+}
+
+TEST(RankedDuel, CountsForEverybody) {
+  Together together({"Alba", "Bruno"});
+  together.All(&EnterWorld);
+  together.Serve([](GameServer& server) {
+    server.With([](server::World& world) {
+      for (auto& [id, role] : world.roles) {
+        role.state().set_unlock_level(25);
+        world.Send(role, ERoleAddAbility, role.state());
+      }
+    });
+  });
+  together.Do("Alba", [](Guest& alba) {
+    alba.Await([] { return RoleStateManager::GetInstance().CurrentRole()->unlockLevel > 20; });
+    ReadRanking(alba);
+    alba.Tap(*PkDialog::GetInstance().btSingle);
+    const PkProgressDialog& duel = PkProgressDialog::GetInstance();
+    alba.Await([&] { return duel.object().shown() && alba.CanTap(*duel.btExit); });
+    alba.Tap(*duel.btExit);
+    SayYes(alba);
+    alba.Await(
+        [&] { return !duel.object().shown() && alba.CanTap(*alba.Find<InGamePanel>().btPk); });
+  });
+  const std::string seen = together.Tell("Alba", &ReadRanking);
+  EXPECT_NE(seen.find("Alba 积分:975"), std::string::npos) << seen;
+  EXPECT_EQ(together.Tell("Bruno", &ReadRanking), seen);
+}
+
+}  // namespace
+}  // namespace game
