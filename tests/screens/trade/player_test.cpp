@@ -7,9 +7,13 @@
 #include "screens/hud/in_game_panel.h"
 #include "screens/trade/buy_dialog.h"
 #include "screens/trade/gem_shop.h"
+#include "screens/trade/map_shop.h"
 #include "screens/trade/shop_dialog.h"
 #include "stores/inventory.h"
 #include "ui/confirm_dialog.h"
+#include "world/maps/map_entry.h"
+#include "world/maps/map_manager.h"
+#include "world/maps/map_module.h"
 
 namespace game {
 namespace {
@@ -75,6 +79,24 @@ TEST_F(Shops, ForSoulStonesLieBehindThoseForGems) {
   const std::int64_t before = Stones();
   Buy(*shops.uiShopAdapter->GetRecyclerView().object().child(0).Find<UiShopItem>());
   player.Await([&] { return Stones() == before - 300; });
+}
+
+TEST_F(Shops, OpenWhenTheHeroComesToAVillager) {
+  player.EnterWorld();
+  MapEntryManager::GetInstance().RequestMapChange(57);
+  player.Await(
+      [] { return MapManager::GetInstance().GetCurrentMap()->object().name() == "map_village"; });
+  player.Steps(100);  // until the curtain is open
+  player.TapGround({-4.5f, 3.4f});
+  const MapShopDialog& shop = MapShopDialog::GetInstance();
+  player.Await([&] { return shop.object().shown(); });
+  player.Steps(2);
+  const std::int64_t before = Stones();
+  Buy(*shop.uiShopAdapter->GetRecyclerView().object().child(0).Find<UiShopItem>());
+  player.Await([&] { return Stones() == before - 10; });
+  player.Tap(*shop.btClose);
+  player.Steps(20);
+  EXPECT_FALSE(shop.object().shown());
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "proto/numbers.h"
+#include "screens/guild/guild_dialog.h"
 #include "screens/items/bag.h"
 #include "screens/trade/buy_dialog.h"
 #include "screens/trade/gem_trading.h"
@@ -137,7 +138,7 @@ TEST_F(TradeTest, GuildGoodsWantAGuildOfTheirLevel) {
   }
 }
 
-TEST_F(TradeTest, SomebodyOnTheMapOpensHisShop) {
+TEST_F(TradeTest, VillagersAndTheGuildOpenTheirShops) {
   const MapShopDialog& shop = MapShopDialog::GetInstance();
   MapManager::GetInstance().onNpcShop.Fire(Shop(1), nullptr);
   EXPECT_TRUE(shop.object().shown());
@@ -150,6 +151,10 @@ TEST_F(TradeTest, SomebodyOnTheMapOpensHisShop) {
   EXPECT_TRUE(shop.itemPanel->shown());  // for what else is sold there
   client.Put(ItemType::Item, 879, 30);
   EXPECT_EQ(shop.txItemNum->text(), "30");
+
+  GuildInfoDialog::GetInstance().btGuildShop->OnClick();
+  EXPECT_EQ(shop.txTitle->text(), "公会商店");
+  EXPECT_FALSE(shop.ssPanel->shown());
 }
 
 }  // namespace
