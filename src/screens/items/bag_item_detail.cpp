@@ -1,8 +1,6 @@
 #include <utility>
 
-#include "core/data/data_store.h"
 #include "core/data/item_template.h"
-#include "core/items/item_texts.h"
 #include "core/sound/sound_effects.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
@@ -20,7 +18,6 @@
 #include "screens/items/repair_dialog.h"
 #include "screens/items/sell_confirm.h"
 #include "stores/chat_channel.h"
-#include "stores/roles.h"
 #include "ui/notice_dialog.h"
 #include "world/guide/newbie_guide.h"
 

@@ -14,6 +14,7 @@
 #include "core/items/item_texts.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "engine/ui/box.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"

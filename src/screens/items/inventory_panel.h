@@ -10,7 +10,6 @@
 #include "engine/draw/animator.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/object.h"
-#include "engine/ui/box.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"

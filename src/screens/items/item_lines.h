@@ -4,7 +4,6 @@
 #include <string_view>
 
 #include "core/data/fwd.h"
-#include "core/items/role_snapshots.h"
 
 namespace game {
 

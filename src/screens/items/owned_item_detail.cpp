@@ -2,7 +2,6 @@
 #include "core/data/item_template.h"
 #include "core/items/item_texts.h"
 #include "core/text/language.h"
-#include "engine/text/format.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"

@@ -8,7 +8,6 @@
 #include "engine/scene/handle.h"
 #include "engine/scene/object.h"
 #include "engine/scene/template.h"
-#include "engine/ui/box.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "ui/base_dialog.h"
