@@ -85,6 +85,9 @@ struct Canvas::Target {
   std::shared_ptr<SDL_Renderer> renderer;
   bool has_no_card = false;  // SDL's own renderer does the work
   Stretched stretched;
+  std::unique_ptr<SDL_Texture, FreeWith<SDL_DestroyTexture>> veil;
+  Uint32 veil_pixel = 0;
+  int veil_width = 0;
 
   SDL_Rect middle = {};
   View view;
@@ -170,10 +173,38 @@ struct Canvas::Target {
   void FillPlain(const SDL_Rect& place, const SDL_Color& colour) {
     if (colour.a == 0 || !IsVisible(place)) return;
     LayGround(place, colour.a == 255);
+    constexpr int kLarge = 1 << 16;
+    if (has_no_card && colour.a < 255 && place.w * place.h > kLarge) {
+      FillWithVeil(place, colour);
+      return;
+    }
     SDL_SetRenderDrawBlendMode(renderer.get(),
                                colour.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     SDL_SetRenderDrawColor(renderer.get(), colour.r, colour.g, colour.b, colour.a);
     SDL_RenderFillRect(renderer.get(), &place);
+  }
+
+  // SDL's own renderer blends a picture without clear pixels in a third of the time that it takes
+  // for a fill, and the cover behind a dialog is as large as the screen.
+  void FillWithVeil(const SDL_Rect& place, const SDL_Color& colour) {
+    constexpr int kRows = 32;
+    const Uint32 pixel = static_cast<Uint32>(colour.r << 16 | colour.g << 8 | colour.b);
+    SDL_Rect rest = {};
+    SDL_IntersectRect(&place, &clips.back(), &rest);
+    if (!veil || veil_pixel != pixel || veil_width < rest.w) {
+      const Surface rows(
+          SDL_CreateRGBSurfaceWithFormat(0, middle.w, kRows, 32, SDL_PIXELFORMAT_RGB888));
+      SDL_FillRect(rows.get(), nullptr, pixel);
+      veil.reset(MakeTexture(*renderer, *rows));
+      veil_pixel = pixel;
+      veil_width = middle.w;
+    }
+    SDL_SetTextureAlphaMod(veil.get(), colour.a);
+    for (; rest.h > 0; rest.y += kRows, rest.h -= kRows) {
+      const SDL_Rect source = {0, 0, rest.w, std::min(kRows, rest.h)};
+      const SDL_Rect strip = {rest.x, rest.y, source.w, source.h};
+      SDL_RenderCopy(renderer.get(), veil.get(), &source, &strip);
+    }
   }
 
   void Copy(Picture& picture, SDL_Rect source, const SDL_Rect& place, const Colour& colour,
