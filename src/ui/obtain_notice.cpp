@@ -29,7 +29,7 @@ ObtainDialogItem& ObtainDialog::CreateItem() {
   ObtainDialogItem& item =
       ShowRow(obtainDialogItems_, obtainDialogItemTemplate_, content->object());
   // A dialog or a panel has the middle of the screen, and nothing at its lower edge.
-  const bool covered = engine::Screen::Get().FindControl({0, 0});
+  const bool covered = engine::Screen::Get().Find({0, 0}).anything;
   item.object().SetParent(covered ? &lower_->object() : &content->object());
   return item;
 }

@@ -113,7 +113,7 @@ TEST_F(ObtainTest, ShowsTheItemOrTheKind) {
 }
 
 TEST_F(ObtainTest, CoversNoDialog) {
-  Show(R"({"view": "Cover"})");
+  Show(R"({"view": "DialogFrame"})");  // with no control in its middle
   runtime.Step();
   Tell("a");
   EXPECT_THAT(Lines(), IsEmpty());
