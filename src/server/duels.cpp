@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 #include "server/notes.h"
 #include "server/scenes.h"
@@ -85,15 +86,17 @@ void OnRanking(Player player, const proto::Int32Data& tier) {
   player.client.Send(EPkStatus, ranking);
 }
 
-// One of those with about as many points, and others to make the sides even.
+// One of those with about as many points, those whom somebody plays first, and others to make the
+// sides even.
 Side FindOpponents(World& world, Role& role, std::size_t count) {
   Side found;
   for (auto& [id, other] : world.roles) {
     if (id != role.id() && IsInTier(other, TierOf(role))) found.push_back(&other);
   }
   const int score = NoteOf<Rating>(role).score;
-  std::ranges::stable_sort(
-      found, {}, [score](Role* other) { return std::abs(NoteOf<Rating>(*other).score - score); });
+  std::ranges::stable_sort(found, {}, [score](Role* other) {
+    return std::pair(std::abs(NoteOf<Rating>(*other).score - score), other->accountId == 0);
+  });
   if (found.empty()) return found;
   const std::size_t likely = std::min(found.size(), kLikelyOpponents);
   std::swap(found[0],

@@ -6,6 +6,7 @@
 #include "engine/text/texts.h"
 #include "proto/numbers.h"
 #include "server/inventory.h"
+#include "server/invitation.h"
 #include "server/notes.h"
 #include "server/team.h"
 
@@ -48,9 +49,7 @@ struct Guilds {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Guilds, guilds)
 };
 
-struct Invitation {
-  std::int64_t guild = 0;
-};
+struct GuildInvitation : Invitation {};
 struct Welcome {
   bool wasAsked = false;  // by those whom nobody plays
 };
@@ -118,9 +117,10 @@ void SendGuild(World& world, Role& role) {
   world.Send(role, ECheckGuildInfo, info);
 }
 
-void Invite(World& world, const Role& inviter, Role& invited) {
+// False while another guild waits for an answer.
+bool Invite(World& world, const Role& inviter, Role& invited) {
   const auto* entry = FindGuild(world, inviter.id());
-  NoteOf<Invitation>(invited).guild = entry->first;
+  if (!NoteOf<GuildInvitation>(invited).Ask(world.Now(), entry->first)) return false;
   proto::GuildInviteData question;
   question.set_guildid(entry->first);
   question.set_targetroleid(invited.id());
@@ -128,15 +128,19 @@ void Invite(World& world, const Role& inviter, Role& invited) {
   question.set_inviteguildname(entry->second.name);
   question.set_createtime(world.Now());
   world.Send(invited, EGuildInvite, question);
+  return true;
 }
 
 void OnInfo(Player player) {
   SendGuild(player.world, player.role);
   if (FindGuild(player.world, player.role.id())) return;
-  if (std::exchange(NoteOf<Welcome>(player.role).wasAsked, true)) return;
+  bool& wasAsked = NoteOf<Welcome>(player.role).wasAsked;
+  if (wasAsked) return;
   for (const auto& [id, guild] : GuildsOf(player.world)) {
     const Role* leader = player.world.FindRole(guild.leader);
-    if (leader && leader->accountId == 0) return Invite(player.world, *leader, player.role);
+    if (!leader || leader->accountId != 0) continue;
+    wasAsked = Invite(player.world, *leader, player.role);
+    return;
   }
 }
 
@@ -163,15 +167,15 @@ void OnCreate(Player player, const proto::StringArrayData& names) {
 void OnInvite(Player player, const proto::Int64Data& id) {
   Role* invited = player.world.FindRole(id.value());
   if (!invited || !player.world.IsPresent(*invited)) return player.client.Refuse(Refusal::kGone);
-  if (!CanInvite(player.world, player.role, *invited)) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+  if (!CanInvite(player.world, player.role, *invited) ||
+      !Invite(player.world, player.role, *invited)) {
+    player.client.Refuse(Refusal::kConditionUnmet);
   }
-  Invite(player.world, player.role, *invited);
 }
 
 void OnAccept(Player player) {
   auto& guilds = GuildsOf(player.world);
-  const auto entry = guilds.find(std::exchange(NoteOf<Invitation>(player.role), {}).guild);
+  const auto entry = guilds.find(NoteOf<GuildInvitation>(player.role).Answer());
   if (entry == guilds.end()) return player.client.Refuse(Refusal::kGone);
   if (FindGuild(player.world, player.role.id()) ||
       entry->second.members.size() >= entry->second.Slots()) {

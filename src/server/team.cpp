@@ -4,6 +4,7 @@
 
 #include "proto/numbers.h"
 #include "server/comrades.h"
+#include "server/invitation.h"
 #include "server/notes.h"
 
 namespace game::server {
@@ -12,10 +13,7 @@ namespace {
 
 constexpr std::size_t kMostMembers = 4;
 
-// Who has asked the role last.
-struct Invitation {
-  std::int64_t inviter = 0;
-};
+struct TeamInvitation : Invitation {};
 
 // What a member does, as the rows of the others show it.
 enum Status { kOnline = -1, kOffline, kFights };
@@ -63,7 +61,9 @@ void OnInvite(Player player, const proto::Int64Data& id) {
     return player.client.Refuse(Refusal::kConditionUnmet);
   }
   if (invited->accountId == 0) return JoinTeam(world, role, *invited);
-  NoteOf<Invitation>(*invited).inviter = role.id();
+  if (!NoteOf<TeamInvitation>(*invited).Ask(world.Now(), role.id())) {
+    return player.client.Refuse(Refusal::kConditionUnmet);
+  }
   proto::TeamInviteData invitation;
   invitation.set_teamid(role.state().teamid());
   invitation.set_targetid(invited->id());
@@ -74,8 +74,7 @@ void OnInvite(Player player, const proto::Int64Data& id) {
 }
 
 void OnAccept(Player player) {
-  const std::int64_t inviter = std::exchange(NoteOf<Invitation>(player.role).inviter, 0);
-  Role* member = player.world.FindRole(inviter);
+  Role* member = player.world.FindRole(NoteOf<TeamInvitation>(player.role).Answer());
   if (!member) return player.client.Refuse(Refusal::kGone);
   if (!HasRoom(player.world, *member)) return player.client.Refuse(Refusal::kConditionUnmet);
   JoinTeam(player.world, *member, player.role);

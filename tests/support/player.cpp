@@ -124,7 +124,9 @@ void Guest::PassOverGuide() {
 void Guest::Tap(const engine::Control& control) {
   screen.LayOut();
   const engine::Vec2 middle = MiddleOf(control);
-  EXPECT_EQ(screen.FindControl(middle), &control) << control.object().name();
+  const engine::Control* found = screen.FindControl(middle);
+  EXPECT_EQ(found, &control) << control.object().name() << " lies under "
+                             << (found ? found->object().name() : "nothing");
   TapAt(screen.ToPixels(middle));
 }
 

@@ -28,6 +28,12 @@ constexpr char kRole[] = "TOGETHER";  // tells a process who it is: "place board
 constexpr std::int64_t kAhead = 100;  // milliseconds that a client may be before the others
 constexpr std::int64_t kGone = std::numeric_limits<std::int64_t>::max();
 
+// Ends a player's process, whatever the others still do.
+[[noreturn]] void Fail() {
+  std::fflush(stdout);
+  std::_Exit(1);
+}
+
 void Nap(int microseconds) {
   std::this_thread::sleep_for(std::chrono::microseconds(microseconds));
 }
@@ -94,10 +100,7 @@ void Together::Open(int board) {
 Together::~Together() {
   const bool failed = testing::Test::HasFailure() || std::uncaught_exceptions() > 0;
   if (guest_) {
-    if (failed) {
-      std::fflush(stdout);
-      std::_Exit(1);  // nobody waits for the others any more
-    }
+    if (failed) Fail();
     All([](Guest&) {});
     board_->clocks.at(self_) = kGone;
     guest_.reset();
@@ -112,9 +115,8 @@ void Together::Call(std::size_t place, int board) {
   const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
   std::string filter = std::string("--gtest_filter=") + test.test_suite_name() + "." + test.name();
   std::string brief = "--gtest_brief=1";
-  std::string hasty = "--gtest_throw_on_failure=1";
   std::string program = "/proc/self/exe";
-  std::array<char*, 5> words = {program.data(), filter.data(), brief.data(), hasty.data(), nullptr};
+  std::array<char*, 4> words = {program.data(), filter.data(), brief.data(), nullptr};
   setenv(kRole, (std::to_string(place) + " " + std::to_string(board)).c_str(), 1);
   pid_t player = 0;
   const int fault = posix_spawn(&player, program.c_str(), nullptr, nullptr, words.data(), environ);
@@ -146,7 +148,16 @@ std::string Together::Take(bool isMine, int parts, Line line,
   if (isMine) {
     const testing::ScopedTrace trace(line.file_name(), static_cast<int>(line.line()),
                                      guest_ ? names_[self_] : "the server");
-    act().copy(turn.told.data(), turn.told.size() - 1);
+    GTEST_FLAG_SET(throw_on_failure, guest_ != nullptr);  // ends the action there
+    try {
+      act().copy(turn.told.data(), turn.told.size() - 1);
+    } catch (const std::exception& fault) {
+      if (!guest_) throw;
+      if (!testing::Test::HasFailure())
+        std::printf("%s:%u: %s\n", line.file_name(), line.line(), fault.what());
+      Fail();
+    }
+    GTEST_FLAG_SET(throw_on_failure, false);
     ++turn.partsDone;
   }
   while (turn.partsDone < parts) {

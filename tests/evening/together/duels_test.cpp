@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "evening/together/taps.h"
+#include "evening/together/evening.h"
 #include "screens/arena/arena_dialog.h"
 #include "screens/arena/map_battle_list.h"
 #include "server/maps.h"
@@ -115,6 +115,22 @@ TEST(RankedDuel, CountsForEverybody) {
   const std::string seen = together.Tell("Alba", &ReadRanking);
   EXPECT_NE(seen.find("Alba 积分:975"), std::string::npos) << seen;
   EXPECT_EQ(together.Tell("Bruno", &ReadRanking), seen);
+}
+
+using FriendDuel = Evening;
+
+TEST_F(FriendDuel, IsFoughtUntilOneSideHasFallen) {
+  Raise(30, 300);
+  together.Do("Bruno", [](Guest& bruno) { SayInChat(bruno, "Who dares?"); });
+  together.Do("Alba", [](Guest& alba) {
+    alba.Tap(*OpenCard(alba, "Who dares?").btPk);
+    const RequestTextDialog& result = RequestTextDialog::GetInstance();
+    const auto ended = [&](const char* how) {
+      return result.object().shown() && result.txMsg->text().find(how) != std::string::npos;
+    };
+    alba.Await([&] { return ended("胜利") || ended("失败"); });
+    AwaitHome(alba);
+  });
 }
 
 }  // namespace

@@ -4,35 +4,16 @@
 #include <string>
 #include <string_view>
 
-#include "evening/together/taps.h"
+#include "evening/together/evening.h"
 #include "screens/hud/member_row.h"
 #include "screens/hud/relation_menu.h"
-#include "screens/social/chat_row.h"
-#include "screens/social/chat_sender.h"
 #include "screens/social/friend_panel.h"
-#include "screens/team/other_player.h"
 #include "screens/team/team_member_actions.h"
-#include "support/together.h"
-#include "world/party/team.h"
+#include "ui/confirm_dialog.h"
 
 namespace game {
 namespace {
 
-// Of the whole chat, whoever said it.
-void TapLine(Guest& guest, std::string_view text) {
-  const engine::Object& lines = guest.Find<InGamePanel>().chatParent->object();
-  const auto find = [&]() -> UiChatItem* {
-    for (std::size_t i = 0; i < lines.child_count(); ++i) {
-      auto* line = lines.child(i).Find<UiChatItem>();
-      if (line && line->txMsg->text().find(text) != std::string::npos) return line;
-    }
-    return nullptr;
-  };
-  guest.Await([&] { return find() && guest.CanTap(*find()->button); });
-  guest.Tap(*find()->button);
-}
-
-// By the friends list.
 void InviteFriend(Guest& guest, std::string_view name) {
   guest.Tap(*guest.Find<InGamePanel>().btRelation);
   guest.Steps(2);
@@ -65,31 +46,24 @@ std::set<std::string> TeamOf(Guest& guest) {
   return names;
 }
 
-// The same for both.
-void AwaitTeam(Together& together, const std::set<std::string>& team) {
-  for (const char* name : {"Alba", "Bruno"}) {
-    together.Do(name, [&](Guest& guest) { guest.Await([&] { return TeamOf(guest) == team; }); });
+class Friends : public Evening {
+ protected:
+  // The same for both.
+  void AwaitTeam(const std::set<std::string>& team) {
+    for (const char* name : {"Alba", "Bruno"}) {
+      together.Do(name, [&](Guest& guest) { guest.Await([&] { return TeamOf(guest) == team; }); });
+    }
   }
-}
+};
 
-TEST(Friends, TeamUpAndChangeTheirLeader) {
-  Together together({"Alba", "Bruno", "Cleo", "Dora"});
-  together.All(&EnterWorld);
-  together.Do("Bruno", [](Guest& bruno) {
-    bruno.Tap(*bruno.Find<InGamePanel>().inputChat);
-    bruno.Type("Who hunts with me?");
-  });
+TEST_F(Friends, TeamUpAndChangeTheirLeader) {
+  together.Do("Bruno", [](Guest& bruno) { SayInChat(bruno, "Who hunts with me?"); });
   together.Do("Alba", [](Guest& alba) {
-    TapLine(alba, "Who hunts with me?");
-    alba.Steps(2);
-    alba.Tap(*UnKnowRoleDialog::GetInstance().btCheckInfo);
-    const OtherPlayerInfoDialog& card = OtherPlayerInfoDialog::GetInstance();
-    alba.Await([&] { return alba.CanTap(*card.btAddFriend); });
-    alba.Tap(*card.btAddFriend);
+    alba.Tap(*OpenCard(alba, "Who hunts with me?").btAddFriend);
     InviteFriend(alba, "Bruno");
   });
   together.Do("Bruno", &SayYes);
-  AwaitTeam(together, {"leader Alba", "Bruno"});
+  AwaitTeam({"leader Alba", "Bruno"});
   together.Do("Alba", [](Guest& alba) {
     const engine::Object& rows = *alba.Find<InGamePanel>().uiTeamMemberTransform;
     alba.Tap(*rows.child(1).Find<UiTeamMemberItem>()->btClick);
@@ -97,7 +71,22 @@ TEST(Friends, TeamUpAndChangeTheirLeader) {
     alba.Tap(*TeamActionDialog::GetInstance().btTransfer);
     SayYes(alba);
   });
-  AwaitTeam(together, {"Alba", "leader Bruno"});
+  AwaitTeam({"Alba", "leader Bruno"});
+}
+
+TEST_F(Friends, InviteAtTheSameTimeAndAreAnsweredOneByOne) {
+  together.Do("Bruno", [](Guest& bruno) { SayInChat(bruno, "Who hunts with me?"); });
+  for (const char* name : {"Alba", "Cleo", "Dora"}) {
+    together.Do(name, [](Guest& guest) {
+      guest.Tap(*OpenCard(guest, "Who hunts with me?").btTeamInvite);
+      guest.Steps(20);
+    });
+  }
+  together.Do("Bruno", [](Guest& bruno) {
+    EXPECT_TRUE(ConfirmDialog::GetInstance().txContent->text().starts_with("Alba"));
+    SayYes(bruno);
+  });
+  AwaitTeam({"leader Alba", "Bruno"});
 }
 
 }  // namespace

@@ -1,0 +1,101 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "evening/together/evening.h"
+#include "screens/guild/damage_ranking.h"
+#include "screens/guild/guild_creation.h"
+#include "screens/guild/guild_dialog.h"
+#include "screens/guild/shared_boss.h"
+#include "screens/hud/relation_menu.h"
+#include "server/inventory.h"
+#include "ui/confirm_dialog.h"
+#include "world/bosses/guild_boss_state.h"
+
+namespace game {
+namespace {
+
+void OpenGuild(Guest& guest) {
+  guest.Tap(*guest.Find<InGamePanel>().btRelation);
+  guest.Steps(2);
+  guest.Tap(*ChooseRelationDialog::GetInstance().btGuild);
+}
+
+void Found(Guest& guest, const std::string& name) {
+  OpenGuild(guest);
+  ConfirmDialog& question = ConfirmDialog::GetInstance();
+  guest.Await([&] { return question.object().shown(); });  // the Acorn Club would like to have her
+  guest.Steps(2);
+  guest.Tap(*question.btCancel);
+  guest.Steps(2);
+  GuildCreateDialog& creation = GuildCreateDialog::GetInstance();
+  guest.Tap(*creation.inputGuildName);
+  guest.Type(name);
+  guest.Tap(*creation.btCreate);
+  SayYes(guest);
+}
+
+UiShareBossItem& OpenSharedBoss(Guest& guest) {
+  const GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
+  if (!guild.object().shown()) OpenGuild(guest);
+  guest.Await([&] { return guild.object().shown(); });
+  guest.Steps(2);
+  guest.Tap(*guild.btShareBoss);
+  guest.Steps(10);
+  return *GuildShareBossDialog::GetInstance().content->child(0).Find<UiShareBossItem>();
+}
+
+void HurtSharedBoss(Guest& guest) {
+  guest.Tap(*OpenSharedBoss(guest).btClick);
+  const GuildBossStateDialog& fight = GuildBossStateDialog::GetInstance();
+  guest.Await([&] { return fight.object().shown() && fight.slHp->value() < 0.99f; });
+  guest.Tap(*fight.btExitChallenge);
+  SayYes(guest);
+  AwaitHome(guest);
+}
+
+std::string ReadRanking(Guest& guest) {
+  guest.Tap(*OpenSharedBoss(guest).btRank);
+  const engine::Object& rows = GuildBossDamageRankDialog::GetInstance().listContent->object();
+  guest.Await([&] { return rows.child_count() > 0; });
+  std::string ranking;
+  for (std::size_t i = 0; i < rows.child_count(); ++i) {
+    if (rows.child(i).shown()) ranking += rows.child(i).Find<UiDamageRankItem>()->txInfo->text();
+  }
+  return ranking;
+}
+
+using Guild = Evening;
+
+TEST_F(Guild, IsFoundedJoinedAndFightsItsBossTogether) {
+  Raise(30, 300);
+  together.Serve([](GameServer& server) {
+    server.With([](server::World& world) {
+      for (auto& [id, role] : world.roles) server::GiveSoulStones(world, role, 3'000'000);
+    });
+  });
+  together.Do("Bruno", [](Guest& bruno) { SayInChat(bruno, "Any guild for me?"); });
+  together.Do("Alba", [](Guest& alba) {
+    Found(alba, "Night Owls");
+    GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
+    alba.Await([&] { return guild.object().shown(); });
+    alba.Tap(*guild.btClose);
+    alba.Tap(*OpenCard(alba, "Any guild for me?").btGuildInvite);
+  });
+  together.Do("Bruno", &SayYes);
+  const auto see = [](Guest&) { return GuildInfoDialog::GetInstance().txName->text(); };
+  together.Do("Bruno",
+              [&](Guest& bruno) { bruno.Await([&] { return see(bruno) == "NightOwls"; }); });
+
+  together.All([](Guest& guest) {
+    const std::string& name = guest.tap_tap.player.token->access_token;
+    if (name == "Alba" || name == "Bruno") HurtSharedBoss(guest);
+  });
+  const std::string seen = together.Tell("Alba", &ReadRanking);
+  EXPECT_NE(seen.find("Alba"), std::string::npos) << seen;
+  EXPECT_NE(seen.find("Bruno"), std::string::npos) << seen;
+  EXPECT_EQ(together.Tell("Bruno", &ReadRanking), seen);
+}
+
+}  // namespace
+}  // namespace game
