@@ -99,8 +99,9 @@ class Reader {
     } else if (TakeBeginning(tag, "size=")) {
       const std::optional<int> size = ParseInt(tag);
       if (!size || *size <= 0) return false;
-      // Texts come from other players, too.
-      sizes_.push_back(std::min(static_cast<float>(*size), 4 * sizes_.front()));
+      // No smaller than the label, which has been made to be read. Texts come from other players,
+      // too.
+      sizes_.push_back(std::clamp(static_cast<float>(*size), sizes_.front(), 4 * sizes_.front()));
     } else if (TakeBeginning(tag, "gradient=\"") && tag.ends_with('"')) {
       const std::optional<Gradient> gradient = FindGradient(tag.substr(0, tag.size() - 1));
       if (!gradient) return false;

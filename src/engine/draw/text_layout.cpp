@@ -29,7 +29,18 @@ bool IsBlank(char32_t character) {
 
 // Characters of Chinese, Japanese and Korean may begin and end a line anywhere.
 bool BreaksAnywhere(char32_t character) {
-  return character >= 0x1100 && Font::Get().Advance(character) == 1;
+  return character >= 0x1100 && character != kPictureMark && Font::Get().Advance(character) == 1;
+}
+
+// Never begins a line.
+bool Closes(char32_t character) {
+  constexpr std::u32string_view kMarks = U"，。、；：？！）》」』】”,.;:?!)]%";
+  return character == kPictureMark || kMarks.find(character) != kMarks.npos;
+}
+
+// Whether a line may end between them, though there is no blank.
+bool MayBreak(char32_t before, char32_t after) {
+  return (BreaksAnywhere(before) || BreaksAnywhere(after)) && !Closes(after);
 }
 
 // Breaks a marked text into lines and places what stands on them.
@@ -53,8 +64,7 @@ class Setter {
         width = cut_width = 0;
         continue;
       }
-      if (i > first &&
-          (BreaksAnywhere(character) || BreaksAnywhere(text_.characters[i - 1].character))) {
+      if (i > first && MayBreak(text_.characters[i - 1].character, character)) {
         cut = i;
         cut_width = width;
       }
