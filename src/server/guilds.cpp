@@ -131,7 +131,21 @@ bool Invite(World& world, const Role& inviter, Role& invited) {
   return true;
 }
 
+// Those who have been deleted. Another member takes the place of a leader.
+void Forget(World& world) {
+  auto& guilds = GuildsOf(world);
+  for (auto& [number, guild] : guilds) {
+    std::erase_if(guild.members, [&](const auto& entry) { return !world.FindRole(entry.first); });
+    std::erase_if(guild.managers, [&](std::int64_t id) { return !guild.members.contains(id); });
+    if (guild.members.empty() || guild.members.contains(guild.leader)) continue;
+    guild.leader = guild.managers.empty() ? guild.members.begin()->first : guild.managers.front();
+    std::erase(guild.managers, guild.leader);
+  }
+  std::erase_if(guilds, [](const auto& entry) { return entry.second.members.empty(); });
+}
+
 void OnInfo(Player player) {
+  Forget(player.world);
   SendGuild(player.world, player.role);
   if (FindGuild(player.world, player.role.id())) return;
   bool& wasAsked = NoteOf<Welcome>(player.role).wasAsked;
@@ -154,9 +168,7 @@ void OnCreate(Player player, const proto::StringArrayData& names) {
   if (length < 2 || length > 16 || isTaken || FindGuild(world, player.role.id())) {
     return player.client.Refuse(Refusal::kConditionUnmet);
   }
-  if (!PaySoulStones(world, player.role, kFee)) {
-    return player.client.Refuse(Refusal::kSoulStonesShort);
-  }
+  if (!PaySoulStones(world, player.role, kFee)) return;
   Guild& guild = guilds[world.NextNumber()];
   guild.name = name;
   guild.leader = player.role.id();
@@ -308,13 +320,9 @@ void OnDonate(Player player, const proto::Int32Data& kind) {
   World& world = player.world;
   auto* entry = FindGuild(world, player.role.id());
   if (!entry) return player.client.Refuse(Refusal::kConditionUnmet);
-  if (kind.value() == kSoulStones && !PaySoulStones(world, player.role, kStones)) {
-    return player.client.Refuse(Refusal::kSoulStonesShort);
-  }
-  if (kind.value() == kGems && !PayGems(world, player.role, kGemCount)) {
-    return player.client.Refuse(Refusal::kGemsShort);
-  }
-  if (kind.value() != kSoulStones && kind.value() != kGems) return;
+  const bool isPaid = (kind.value() == kSoulStones && PaySoulStones(world, player.role, kStones)) ||
+                      (kind.value() == kGems && PayGems(world, player.role, kGemCount));
+  if (!isPaid) return;
   Guild& guild = entry->second;
   Member& member = guild.members[player.role.id()];
   if (member.day != world.Today()) member.today = 0;

@@ -1,0 +1,60 @@
+#include "server_test.h"
+
+namespace game {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class GuildTest : public ServerTest {
+ protected:
+  void SetUp() override {
+    ServerTest::SetUp();
+    ann = Join("Ann");
+    bea = Join("Bea");
+    WithRole(*ann, [](server::World&, server::Role& role) {
+      role.data.mutable_roleinventorydata()->set_spritestones(3'000'000);
+    });
+  }
+
+  static proto::RoleGuildInfo GuildOf(Device& device) {
+    device.Ask(ECheckGuildInfo);
+    return device.Last<proto::RoleGuildInfo>(ECheckGuildInfo);
+  }
+
+  std::unique_ptr<Device> ann;
+  std::unique_ptr<Device> bea;
+};
+
+TEST_F(GuildTest, IsLedByWhomItsLeaderTrusts) {
+  proto::StringArrayData name;
+  name.add_values("Night Owls");
+  EXPECT_THAT(bea->Ask(ECreateGuild, name), ElementsAre(EServerTargetMsg));  // has not the fee
+  EXPECT_THAT(ann->Ask(ECreateGuild, name), Contains(ECheckGuildInfo));
+  EXPECT_THAT(ann->Ask(EGuildInvite, LongNumber(bea->roleId)), IsEmpty());
+  EXPECT_THAT(bea->Hear(), ElementsAre(EGuildInvite));
+  EXPECT_THAT(bea->Ask(EGuildInviteAccept), Contains(ECheckGuildInfo));
+  EXPECT_EQ(GuildOf(*bea).guildmembernumber(), 2);
+
+  const proto::Int64Data annsId = LongNumber(ann->roleId);
+  const proto::Int64Data beasId = LongNumber(bea->roleId);
+  EXPECT_THAT(bea->Ask(EGuildKick, annsId), ElementsAre(EServerTargetMsg));
+  ann->Hear();
+  EXPECT_THAT(ann->Ask(EExitGuild), ElementsAre(EServerTargetMsg));
+  // The same request gives an office and takes it back.
+  ann->Ask(ESetGuildManager, beasId);
+  EXPECT_THAT(GuildOf(*bea).managerroleids(), ElementsAre(bea->roleId));
+  ann->Ask(ESetGuildManager, beasId);
+  EXPECT_THAT(GuildOf(*bea).managerroleids(), IsEmpty());
+
+  // Whoever is deleted leaves the guild to the others.
+  server->With([&](server::World& world) { return world.roles.erase(ann->roleId); });
+  EXPECT_EQ(GuildOf(*bea).leaderroleid(), bea->roleId);
+  EXPECT_EQ(GuildOf(*bea).guildmembernumber(), 1);
+  bea->Ask(EDisbandGuild);
+  EXPECT_EQ(GuildOf(*bea).guildid(), 0);
+}
+
+}  // namespace
+}  // namespace game
