@@ -82,6 +82,7 @@ void OnUnlockSkin(Holder holder, const proto::Int32Array2Data& jobAndSkin) {
     role->state().set_skinnumber(role->state().skinnumber() + 1);
     SendMember(holder.world, *role);
   }
+  holder.client.Refuse(Refusal::kDone);  // nothing else tells the player
 }
 
 void OnChangeSkin(Holder holder, const proto::IntArrayData& roleJobAndSkin) {

@@ -137,7 +137,7 @@ TEST_F(AdventureRunTest, GoesWaveByWaveAndRoomByRoom) {
   proto::AdventureStatus next = Room({{1, 1}});
   *next.mutable_currentadventuredoordata() = Door(AdventureNodeType::SoulStone, 2);
   Tell(next);
-  Seconds(4);
+  for (int i = 0; i < 50 * 5 && Monsters().empty(); ++i) client.Step();
   EXPECT_EQ(progress.txAddition->text(), "魂石 +150%");
   EXPECT_TRUE(progress.doorPanel->shown());
   ASSERT_THAT(Monsters(), SizeIs(1));
