@@ -52,12 +52,10 @@ void FigureSpacing::Collect() {
     const engine::Vec3 place = actor->object().world_position();
     const bool sent = actor->GetAiModule()->IsForceMoving();
     const bool hero = unit->GetCombatTag() == CombatTag::PlayerHero;
-    figures_.push_back({order,
-                        {place.x, place.y},
-                        order->beside() * (1 - (sent ? kHurry : kReturn)),
-                        sent   ? 0.0f
-                        : hero ? 0.25f
-                               : 1.0f});
+    const float weight = (hero ? 4.0f : 1.0f) * order->room.x * order->room.x * order->room.x;
+    const float back = sent ? kHurry : kReturn;
+    figures_.push_back(
+        {order, {place.x, place.y}, order->beside() * (1 - back), sent ? 0 : 1 / weight});
   }
   units_.clear();
 }

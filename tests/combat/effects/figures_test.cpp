@@ -7,11 +7,13 @@
 #include "combat/actors/animation.h"
 #include "combat/actors/combat_module.h"
 #include "combat/actors/damage_meter.h"
+#include "combat/actors/figure_spacing.h"
 #include "combat/actors/health_bar.h"
 #include "combat/actors/movement.h"
 #include "combat/actors/state_text.h"
 #include "combat/actors/unit_ai.h"
 #include "combat/effects/lines.h"
+#include "combat/effects/visual_effects.h"
 #include "combat/unit/combat_unit.h"
 #include "combat/unit/unit_buffs.h"
 #include "core/data/buff_template.h"
@@ -100,6 +102,34 @@ TEST_F(FiguresTest, TheDeadStayDead) {
   EXPECT_EQ(late, 0);
   Steps(1);
   EXPECT_FALSE(actor.txChat->object().shown());
+}
+
+TEST_F(FiguresTest, ThoseWhoStandCloseAreDrawnApart) {
+  FigureSpacing::GetInstance();
+  CombatModule& mob = Add(CombatTag::Mob, {{MaxHp, 10}}, "mob");
+  CombatModule& hero = Add(CombatTag::PlayerHero, {{MaxHp, 10}, {MoveSpeed, 100}});
+  hero.GetMovementModule()->SetPosition(0.6f, 0, 0);
+  const auto beside = [](const CombatModule& actor) {
+    return Distance(actor.GetFigure().world_position(), actor.object().world_position());
+  };
+  Steps(100);
+  EXPECT_GT(Distance(mob.GetFigure().world_position(), hero.GetFigure().world_position()), 1.7f);
+  EXPECT_GT(beside(mob), beside(hero));
+  EXPECT_LT(Distance(mob.object().world_position(), hero.object().world_position()), 0.7f);
+  EXPECT_EQ(mob.GetCombat()->GetHitPoint(),
+            mob.GetFigure().world_position() + mob.beHitEffectPosition);
+
+  // Where the player sends it, and where an area lies, everybody stands as the ground shows it.
+  hero.GetAiModule()->StartRunning();
+  hero.GetAiModule()->ForceMove(3, 0, 0);
+  const Vec3 place = mob.object().world_position();
+  EffectManager::GetInstance()
+      .CreateEffect(views.Get("effect_warning"), place, place, {}, 0, 0, nullptr, 1, 1)
+      ->object()
+      .SetScale({0.3f, 0.3f});
+  Steps(40);
+  EXPECT_LT(beside(hero), 0.05f);
+  EXPECT_LT(beside(mob), 0.3f);
 }
 
 TEST_F(FiguresTest, AHiddenOneNeedsNoTimeToDie) {
