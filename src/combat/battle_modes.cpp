@@ -24,9 +24,9 @@ void BattleModes::End(BattleMode mode, bool travel_back) {
   if (ended.end) ended.end(travel_back);
 }
 
-void BattleModes::DropUnopened() {
+void BattleModes::TellCurtainTaken() {
   for (const Mode& mode : modes_) {
-    if (mode.drop_unopened) mode.drop_unopened();
+    if (mode.curtain_taken) mode.curtain_taken();
   }
 }
 

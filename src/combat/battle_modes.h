@@ -28,15 +28,15 @@ class BattleModes : public LazySingleton<BattleModes> {
   struct Mode {
     std::function<bool()> is_running;
     std::function<void(bool travel_back)> end;
-    // For a duel or boss whose curtain has started but whose arena never opened.
-    std::function<void()> drop_unopened;
+    // A change of maps has taken the curtain over, perhaps that of this fight.
+    std::function<void()> curtain_taken;
   };
 
   void Register(BattleMode mode, Mode operations);
   bool IsRunning(BattleMode mode) const;
   bool IsAnyRunning() const;
   void End(BattleMode mode, bool travel_back);
-  void DropUnopened();
+  void TellCurtainTaken();
 
  private:
   std::array<Mode, 8> modes_;

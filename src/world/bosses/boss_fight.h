@@ -28,8 +28,6 @@ class BossFight {
 
   // Takes the map, brings the party to the arena and lets the manager start a second later.
   void Enter(const engine::Template& arena, engine::Action<> start);
-  // Whether the party has come to the arena.
-  bool IsOpen() const { return map_.IsOpen(); }
 
   // The boss appears, in place of an earlier one.
   void Start(const FighterTemplate& boss);

@@ -26,11 +26,7 @@ void Refresh(proto::SummonWorldBossValue& known, const proto::SummonWorldBossVal
 void SummonWorldBossManager::Init() {
   BattleModes::GetInstance().Register(
       BattleMode::kSummonedBoss, {.is_running = [this] { return current_.has_value(); },
-                                  .end = [this](bool travel_back) { LeaveBattle(travel_back); },
-                                  .drop_unopened =
-                                      [this] {
-                                        if (!fight_.IsOpen()) LeaveBattle(false);
-                                      }});
+                                  .end = [this](bool travel_back) { LeaveBattle(travel_back); }});
 }
 
 // --- The fight

@@ -67,9 +67,7 @@ void Duel::End(bool travel_back) {
   own_.clear();
   others_.clear();
   PkProgressDialog::GetInstance().Hide();
-  for (const CombatTag side : {CombatTag::PlayerHero, CombatTag::EnemyHero}) {
-    CombatTargetManager::GetInstance().ClearCombatTag(side);
-  }
+  if (map_.IsOpen()) ClearSides();
   map_.GiveBack(travel_back);
 }
 

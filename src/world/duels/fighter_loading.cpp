@@ -16,6 +16,7 @@ FighterLoading::FighterLoading(std::int32_t request, engine::Action<> loaded)
 
 void FighterLoading::Start(std::vector<Side> sides) {
   sides_ = std::move(sides);
+  for (Side& side : sides_) std::erase_if(side, [](std::int64_t role) { return role < 1; });
   loaded_.assign(sides_.size(), {});
   retry_timer_ = 0;
   is_loading_ = true;

@@ -10,7 +10,7 @@ void FriendPkManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kFriendDuel,
                                       {.is_running = [this] { return data_.has_value(); },
                                        .end = [this](bool travel_back) { EndDuel(travel_back); },
-                                       .drop_unopened =
+                                       .curtain_taken =
                                            [this] {
                                              if (!loading_.IsLoading() && !duel_.IsOpen())
                                                EndDuel(false);

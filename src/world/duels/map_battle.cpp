@@ -43,9 +43,15 @@ float PlaceOf(const MemberSnapshot& fighter) {
 }  // namespace
 
 void MapBattleManager::Init() {
-  BattleModes::GetInstance().Register(
-      BattleMode::kMapBattle, {.is_running = [this] { return status_.has_value(); },
-                               .end = [this](bool travel_back) { EndBattle(travel_back); }});
+  BattleModes::GetInstance().Register(BattleMode::kMapBattle,
+                                      {.is_running = [this] { return status_.has_value(); },
+                                       .end = [this](bool travel_back) { EndBattle(travel_back); },
+                                       .curtain_taken =
+                                           [this] {
+                                             // The other side waits.
+                                             if (status_ && !loading_.IsLoading() && !map_.IsOpen())
+                                               StartBattleScene();
+                                           }});
   PkProgressDialog::GetInstance().onGiveUp.Add([this] {
     if (status_) HttpApiClient::GetInstance().SendServerCommand(EMapBattleGiveUp);
   });
@@ -150,9 +156,7 @@ void MapBattleManager::EndBattle(bool travel_back) {
   GameManager::GetInstance().RemoveFixedUpdateEvent({this, &MapBattleManager::ReportTick});
   fighters_.Clear();
   PkProgressDialog::GetInstance().Hide();
-  for (const CombatTag side : {CombatTag::PlayerHero, CombatTag::EnemyHero}) {
-    CombatTargetManager::GetInstance().ClearCombatTag(side);
-  }
+  if (map_.IsOpen()) ClearSides();
   map_.GiveBack(travel_back);
 }
 

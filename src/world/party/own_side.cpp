@@ -4,6 +4,7 @@
 
 #include "combat/actors/actor_spawner.h"
 #include "combat/actors/combat_module.h"
+#include "combat/targeting/combat_targets.h"
 #include "world/party/combat_stats.h"
 
 namespace game {
@@ -28,6 +29,12 @@ CombatModule* OtherSide::Bring(const MemberSnapshot& member, float x, float y_sp
 
 void OwnSide::Show() {
   PartyCombatMembers::GetInstance().SetPartyMembers(std::move(members_));
+}
+
+void ClearSides() {
+  for (const CombatTag side : {CombatTag::PlayerHero, CombatTag::EnemyHero}) {
+    CombatTargetManager::GetInstance().ClearCombatTag(side);
+  }
 }
 
 }  // namespace game

@@ -32,4 +32,7 @@ class OtherSide {
   int places_ = 0;
 };
 
+// Takes both off the map when the fight is over.
+void ClearSides();
+
 }  // namespace game

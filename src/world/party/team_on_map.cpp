@@ -66,11 +66,11 @@ bool IsPartyFightRunning() {
 void EndFights() {
   BattleModes& fights = BattleModes::GetInstance();
   for (const BattleMode fight :
-       {BattleMode::kWorldBoss, BattleMode::kGuildHunterBoss, BattleMode::kGuildShareBoss,
-        BattleMode::kDungeon, BattleMode::kAdventure}) {
+       {BattleMode::kWorldBoss, BattleMode::kSummonedBoss, BattleMode::kGuildHunterBoss,
+        BattleMode::kGuildShareBoss, BattleMode::kDungeon, BattleMode::kAdventure}) {
     fights.End(fight, false);
   }
-  fights.DropUnopened();
+  fights.TellCurtainTaken();
 }
 
 void HideWithPets(CombatModule& hero) {

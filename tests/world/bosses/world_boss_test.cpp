@@ -180,6 +180,26 @@ TEST_F(WorldBossTest, AMapChangeThatTakesTheCurtainOverEndsTheFight) {
   }
 }
 
+// The role was travelling when it set out for the fight.
+TEST_F(WorldBossTest, TheNextMapOfAJourneyEndsTheFight) {
+  for (const bool isSummoned : {false, true}) {
+    SCOPED_TRACE(isSummoned);
+    if (isSummoned) {
+      entry.EnterSummonWorldBossBattle(Summoned(kStump, 1000));
+    } else {
+      entry.EnterWorldBossBattle(Wandering(kStump, 1000));
+    }
+    Seconds(3);
+    ASSERT_THAT(Foes(), SizeIs(1));
+    client.Receive(EMapLoad, Map(kVillage));
+    Seconds(3);
+    EXPECT_EQ(MapName(), "map_village");
+    EXPECT_FALSE(entry.IsBusy());
+    EXPECT_FALSE(state.object().shown());
+    EXPECT_THAT(Foes(), IsEmpty());
+  }
+}
+
 TEST_F(WorldBossTest, IgnoresWhatIsSaidOfOtherFights) {
   const auto tell = [this] {
     client.Receive(EWorldBossUpdate, Wandering(kTurtle, 1));

@@ -65,8 +65,7 @@ class DuelsTest : public WorldTest {
 TEST_F(DuelsTest, FriendsAreGatheredAndFight) {
   proto::FriendPkData duel;
   duel.add_ownteam(1);
-  duel.add_friendteam(8);
-  duel.add_friendteam(9);
+  for (const int role : {8, 0, 9}) duel.add_friendteam(role);  // nobody is role 0
   client.Receive(EFriendPk, duel);
   EXPECT_TRUE(entry.IsBusy());
   for (const int role : {1, 7, 8, 8}) client.Receive(ELoadRoleBattleData, Fighter(role));
@@ -191,6 +190,30 @@ TEST_F(MapBattleTest, CanBeGivenUpOrEndWhileItLoads) {
   GiveUp();
   EXPECT_THAT(client.Sent(EMapBattleGiveUp), SizeIs(1));
   EXPECT_TRUE(entry.IsBusy());
+}
+
+TEST_F(DuelsTest, AMapChangeThatTakesTheCurtainOverEndsIt) {
+  proto::FriendPkData duel;
+  duel.add_ownteam(1);
+  duel.add_friendteam(9);
+  client.Receive(EFriendPk, duel);
+  for (const int role : {1, 9}) client.Receive(ELoadRoleBattleData, Fighter(role));
+  client.Receive(EMapLoad, Map(kForest, {1}));
+  Seconds(3);
+  EXPECT_FALSE(entry.IsBusy());
+  EXPECT_EQ(MapName(), "map_forest");
+  EXPECT_THAT(Units(CombatTag::PlayerHero), SizeIs(2));
+  EXPECT_THAT(client.Sent(EChangeMap), IsEmpty());
+}
+
+TEST_F(MapBattleTest, OpensAfterAMapChangeThatTakesTheCurtainOver) {
+  client.Receive(EMapBattleStatus, Status(1, -1, -1));
+  for (const int role : {1, 9}) client.Receive(EMapBattleLoadRoleData, Fighter(role));
+  client.Receive(EMapLoad, Map(kForest, {1}));
+  Seconds(5);
+  EXPECT_EQ(MapName(), "map_forest");
+  EXPECT_THAT(Units(CombatTag::EnemyHero), SizeIs(1));
+  EXPECT_TRUE(exit.object().shown());
 }
 
 }  // namespace
