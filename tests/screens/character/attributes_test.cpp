@@ -117,6 +117,25 @@ TEST_F(AttributesTest, ASkillSaysWhyItCantBeLearned) {
   }
 }
 
+TEST_F(AttributesTest, ASkillIsSwitchedOffOnceASecond) {
+  SkillDetailDialog& dialog = SkillDetailDialog::GetInstance();
+  SkillTemplate skill;
+  RoleSkillSlot slot;
+  slot.skillTemplate = &skill;
+  slot.SkillIndex = 7;
+  slot.Disable = 1;
+  dialog.Show(slot);
+  EXPECT_EQ(dialog.txDisable->text(), "已禁用");
+  EXPECT_TRUE(client.Sent(ERoleDisableSkill).empty());
+  for (int i = 0; i < 2; ++i) Click(*dialog.tgDisable);
+  EXPECT_EQ(dialog.txDisable->text(), "禁用");
+  client.Steps(51);
+  Click(*dialog.tgDisable);
+  const auto sent = client.Sent<proto::Int32Data>(ERoleDisableSkill);
+  ASSERT_EQ(sent.size(), 2u);
+  EXPECT_EQ(sent[0].value(), 7);
+}
+
 TEST_F(AttributesTest, Pictures) {
   RoleStatePanel& attributes = Panel<RoleStatePanel>();
   See("attributes", attributes, [&] { attributes.Show(); });

@@ -2,7 +2,10 @@
 
 #include <string>
 
+#include "core/text/language.h"
 #include "engine/ui/input.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/settings/gift_code.h"
 #include "screens/settings/settings_dialog.h"
@@ -14,6 +17,7 @@
 #include "stores/inventory.h"
 #include "support/player.h"
 #include "support/see.h"
+#include "support/test_client.h"
 #include "ui/confirm_dialog.h"
 
 namespace game {
@@ -54,7 +58,22 @@ TEST(Mail, BringsEachGiftOnce) {
   const std::int64_t gift = mails.uiMailAdapter->datas.back().spritestones();
   const std::int64_t before = SoulStones();
   MailDialog& mail = MailDialog::GetInstance();
-  See("mail", mail, [&] { mail.Show(mails.uiMailAdapter->datas.back()); });
+  proto::RoleMailValue full;  // as long as they come
+  full.set_mailtitle("击杀奖励(Rewards)");
+  for (int i = 0; i < 12; ++i) full.mutable_mailcontent()->append("The boss is down, well done! ");
+  for (const int item : {5, 7, 20, 577}) {
+    proto::RoleMailItemValue& gift = *full.add_rolemailitemvalue();
+    gift.set_itemtype(1);
+    gift.set_itemindex(item);
+    gift.set_itemnum(3);
+    gift.set_isbinding(true);
+  }
+  full.set_spritestones(1'234'567);
+  full.set_gem(100);
+  full.set_roleexp(4000);
+  See("mail", mail, [&] { mail.Show(full); });
+  mail.Show(mails.uiMailAdapter->datas.back());
+  player.Steps(2);
   player.Tap(*mail.btClick);
   player.Await([&] { return mails.uiMailAdapter->datas.size() == 1; });
   EXPECT_EQ(SoulStones(), before + gift);
@@ -110,6 +129,49 @@ TEST(Friends, CanBeAskedLeftAndBlocked) {
   player.Await([&] { return blocked.listParent->child_count() == 1; });
   player.Steps(2);
   See("black_list", blocked);
+}
+
+TEST(GiftCode, IsSentTenTimesWithoutItsBlanks) {
+  TestClient client;
+  client.Steps(100);  // past the opening picture
+  UseCdKeyDialog& dialog = UseCdKeyDialog::GetInstance();
+  const auto sent = [&](const std::string& code) {
+    dialog.Show();
+    dialog.inputCdKey->SetText(code);
+    engine::Click(*dialog.btDone);
+    return client.Sent<proto::StringArrayData>(EUseCdKey);
+  };
+  EXPECT_TRUE(sent(" \n").empty());
+  EXPECT_TRUE(sent(std::string(33, 'a')).empty());
+  EXPECT_TRUE(dialog.object().shown());
+  const auto copies = sent("Ab 1\n2");
+  EXPECT_FALSE(dialog.object().shown());
+  ASSERT_EQ(copies.size(), 10u);
+  EXPECT_EQ(copies[9].values(0), "Ab12");
+}
+
+TEST(ChatSender, IsBlockedAndFreedByTheSameButton) {
+  TestClient client;
+  client.Steps(100);
+  LanguageManager::GetInstance().SetLanguageType(LanguageType::CN);
+  UnKnowRoleDialog& sender = UnKnowRoleDialog::GetInstance();
+  proto::RoleChatData line;
+  line.set_roleid(5);
+  sender.Show(line);
+  client.Receive(ECheckBlack, LongNumber(6));  // late, of somebody else
+  EXPECT_EQ(sender.txBlack->text(), "屏蔽");
+  client.Receive(ECheckBlack, LongNumber(5));
+  EXPECT_EQ(sender.txBlack->text(), "已屏蔽");
+  engine::Click(*sender.btAddBlackList);
+  const ConfirmDialog& question = ConfirmDialog::GetInstance();
+  EXPECT_EQ(question.txContent->text(), "确定要取消屏蔽吗?");
+  engine::Click(*question.btOk);
+  ASSERT_EQ(client.Sent(EAddBlack).size(), 1u);
+
+  sender.Show(line);
+  engine::Click(*sender.btAddBlackList);
+  EXPECT_EQ(question.txContent->text(), "确定要屏蔽吗?");
+  EXPECT_FALSE(question.btOk->usable());
 }
 
 }  // namespace

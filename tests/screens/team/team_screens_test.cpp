@@ -133,6 +133,7 @@ TEST(TeamScreens, LookForMembers) {
   EXPECT_EQ(typed(*wanted.txMinSoulPower, "12x"), "12x");  // and 1 stays
   player.Tap(*wanted.btStartRecruit);
   player.Await([&] { return invite.recruiting->shown(); });
+  See("team_recruiting", invite);
 
   player.Tap(*invite.btTeamRecruitList);
   const TeamRecruitDialog& board = TeamRecruitDialog::GetInstance();

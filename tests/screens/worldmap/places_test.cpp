@@ -1,0 +1,157 @@
+#include <gmock/gmock.h>
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "base/time_helper.h"
+#include "core/data/content_templates.h"
+#include "core/data/data_store.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
+#include "engine/ui/input.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "screens/dungeon/dungeon_dialog.h"
+#include "screens/worldmap/map_node_dialog.h"
+#include "screens/worldmap/world_boss_dialog.h"
+#include "stores/roles.h"
+#include "support/test_client.h"
+
+namespace game {
+namespace {
+
+using engine::Click;
+
+// A role in the village, from where roads and a cart lead on.
+class PlacesTest : public testing::Test {
+ protected:
+  PlacesTest() {
+    client.Steps(100);  // past the opening picture
+    LanguageManager::GetInstance().SetLanguageType(LanguageType::CN);
+    role->id = 10001;
+    role->mapId = 57;
+    role->unlockLevel = 4;
+    RoleStateManager::GetInstance().SetCurrentRole(role);
+  }
+
+  void HoldStones(int count) {
+    proto::RoleInventoryData held;
+    held.set_spritestones(count);
+    client.Receive(EInventoryInfo, held);
+  }
+
+  TestClient client;
+  RoleProfile role = std::make_shared<RoleProfileData>();
+  const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
+};
+
+// What covers the picture, or that the way is free.
+std::string_view Reason(const engine::Label& cover, const engine::Button& go) {
+  const bool isCovered = cover.object().parent()->shown();
+  EXPECT_FALSE(isCovered && go.usable());
+  return isCovered ? std::string_view(cover.text()) : go.usable() ? "free" : "here";
+}
+
+TEST_F(PlacesTest, SayWhyNobodyMayGoThere) {
+  MapNodeInfoDialog& dialog = MapNodeInfoDialog::GetInstance();
+  const auto look = [&](int node) {
+    dialog.Show();
+    dialog.SetShowMapNodeTemplate(data.GetMapNodeTemplate(node));
+    return Reason(*dialog.txUnlockCover, *dialog.btEnter);
+  };
+  EXPECT_EQ(look(57), "here");
+  EXPECT_EQ(look(58), "free");
+  EXPECT_EQ(look(60), "魂力:5");
+  EXPECT_EQ(look(61), "距离过远");  // no road leads there
+  EXPECT_EQ(look(59), "挑战点:1");
+  client.Receive(EMapBattleGetChallengeValue, Number(1));
+  EXPECT_EQ(look(59), "狩猎值:50");
+}
+
+TEST_F(PlacesTest, AreReachedByCartWithTheSecondTap) {
+  MapNodeInfoDialog& dialog = MapNodeInfoDialog::GetInstance();
+  int closed = 0;
+  dialog.AddOnCloseClickListener([&] { ++closed; });
+  dialog.Show();
+  const engine::Object& offers = dialog.transTransform->object();
+  const UiTransItem* cove = nullptr;  // 80 soul stones
+  for (std::size_t i = 0; i < offers.child_count(); ++i) {
+    const auto* row = offers.child(i).Find<UiTransItem>();
+    if (row->txName->text().starts_with("静湾")) cove = row;
+  }
+  ASSERT_NE(cove, nullptr);
+  HoldStones(79);
+  Click(*cove->btClick);
+  EXPECT_FALSE(dialog.btEnter->object().shown());
+  EXPECT_EQ(dialog.txTrans->text(), "传送 <color=#59C134>80</color><sprite=20>");
+  Click(*dialog.btTrans);
+  EXPECT_TRUE(client.Sent(ETrans).empty());
+  EXPECT_TRUE(dialog.btTrans->object().shown());  // still chosen
+
+  HoldStones(80);
+  Click(*cove->btClick);
+  const auto sent = client.Sent<proto::Int32Data>(ETrans);
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0].value(), 61);
+  EXPECT_EQ(closed, 1);
+}
+
+TEST_F(PlacesTest, AreNearEnoughToABossOrNot) {
+  WorldBossDialog& dialog = WorldBossDialog::GetInstance();
+  const auto look = [&](int map, int power) {
+    role->mapId = map;
+    role->unlockLevel = power;
+    proto::WorldBossValue boss;
+    boss.set_index(1);  // of level 3, by the forest
+    dialog.Show(boss);
+    return Reason(*dialog.txUnlockCover, *dialog.btChallenge);
+  };
+  EXPECT_EQ(look(57, 3), "距离过远");
+  EXPECT_EQ(look(58, 2), "魂力:3");
+  EXPECT_EQ(look(58, 3), "free");
+}
+
+TEST_F(PlacesTest, TellWhatADungeonStillAllows) {
+  const std::int64_t end = TimeHelper::GetInstance().UnixNowSeconds() + 65;
+  HoldStones(100);
+  const struct {
+    int price;
+    std::vector<int> answer;
+    std::vector<std::int64_t> running;
+    const char* text;
+    const char* shown;  // the buttons: [s]tart, [r]eset, [g]ive up
+  } kCases[] = {
+      {0, {}, {end}, "剩余时间:01:05", "sg"},
+      {120, {2, 0}, {}, "消耗: 120<sprite=20>\n剩余次数:2", "s"},
+      {0, {0, 3}, {}, "剩余次数:0", "r"},
+      {0, {0, 4}, {}, "剩余次数:0", ""},
+      {0, {0}, {}, "剩余次数:0", ""},
+      {99, {-1, -1}, {}, "消耗: 99<sprite=20>", "s"},
+      {100, {-1, -1}, {}, "消耗: 100<sprite=20>", ""},  // something must be left
+      {0, {-1}, {}, "???", ""},
+  };
+  DungeonDialog& dialog = DungeonDialog::GetInstance();
+  for (const auto& c : kCases) {
+    SCOPED_TRACE(c.text);
+    DungeonTemplate dungeon;
+    dungeon.defaultTimes = 2;
+    dungeon.soulStoneCost = c.price;
+    dialog.Show(dungeon);
+    EXPECT_FALSE(dialog.btChallenge->usable());  // before the answer
+    proto::IntArrayData answer;
+    answer.mutable_int32values()->Add(c.answer.begin(), c.answer.end());
+    answer.mutable_int64values()->Add(c.running.begin(), c.running.end());
+    client.Receive(EDungeonTimesCheck, answer);
+    EXPECT_EQ(dialog.txLeftTimes->text(), c.text);
+    std::string shown;
+    if (dialog.btChallenge->usable()) shown += "s";
+    if (dialog.btReset->object().shown()) shown += "r";
+    if (dialog.btGiveUp->object().shown()) shown += "g";
+    EXPECT_EQ(shown, c.shown);
+    dialog.Hide();
+  }
+}
+
+}  // namespace
+}  // namespace game
