@@ -2,6 +2,7 @@
 #include <time.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
 #include <cstdint>
 #include <cstdlib>
@@ -95,6 +96,34 @@ BENCHMARK(Play)->Name("play")->Iterations(1)->Unit(benchmark::kMillisecond);
 // The settings offer 144 pictures a second.
 const Goal kSlowestFrame = Goal::Counter("slowest_frame", "play", "slowest", 6.9);
 const Goal kFrame = Goal::Counter("frame", "play", "average", 2.6);
+
+// The map of the world is dragged from end to end and back.
+void WorldMap(benchmark::State& state) {
+  constexpr engine::Vec2 kEnds[] = {{100, 1700}, {980, 900}};
+  constexpr int kDrags = 6;
+  constexpr int kFrames = 60;
+  Player player;
+  GameManager::GetInstance().OpenMap();
+  for (int frame = 0; frame < kFramesPerSecond; ++frame) player.Frame();
+  engine::Input& finger = engine::Input::Get();
+  double slowest = 0;
+  for (auto _ : state) {
+    for (int drag = 0; drag < 2 * kDrags; ++drag) {
+      const engine::Vec2 from = kEnds[drag / kDrags];
+      const engine::Vec2 way = kEnds[1 - drag / kDrags] - from;
+      finger.PressAt(from);
+      for (int frame = 1; frame <= kFrames; ++frame) {
+        finger.MoveTo(from + way * (static_cast<float>(frame) / kFrames));
+        slowest = std::max(slowest, player.Frame());
+      }
+      finger.Release();
+      slowest = std::max(slowest, player.Frame());
+    }
+  }
+  state.counters["slowest"] = slowest;
+}
+BENCHMARK(WorldMap)->Name("world_map")->Iterations(1)->Unit(benchmark::kMillisecond);
+const Goal kWorldMap = Goal::Counter("world_map", "world_map", "slowest", 6.9);
 
 // What a process with the game in it holds after ten seconds in the world, in megabytes, as its
 // exit code. The local server is in there, too.
