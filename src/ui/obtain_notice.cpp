@@ -31,7 +31,19 @@ ObtainDialogItem& ObtainDialog::CreateItem() {
   // A dialog or a panel has the middle of the screen, and nothing at its lower edge.
   const bool covered = engine::Screen::Get().Find({0, 0}).anything;
   item.object().SetParent(covered ? &lower_->object() : &content->object());
+  if (!covered) FindPlace();
   return item;
+}
+
+// Below what a fight tells there.
+void ObtainDialog::FindPlace() {
+  constexpr float kStep = 6;
+  if (!top_) top_ = content->position().y;
+  engine::Screen& screen = engine::Screen::Get();
+  const float edge = screen.rect().y + screen.rect().height;
+  float top = *top_;
+  while (edge + top > 0 && screen.Find({0, edge + top}).anything) top -= kStep;
+  content->SetPosition({content->position().x, top});
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -44,11 +45,13 @@ class ObtainDialog : public SingletonComponent<ObtainDialog> {
 
  private:
   ObtainDialogItem& CreateItem();
+  void FindPlace();
 
   engine::Handle<engine::Box> lower_;  // the lines' place while a dialog covers the field
   engine::Template obtainDialogItemTemplate_;
   std::vector<engine::Handle<ObtainDialogItem>> obtainDialogItems_;
   std::vector<engine::Sprite> sprites_;  // by ObtainIconType
+  std::optional<float> top_;             // of the lines where nothing stands above the field
 };
 
 }  // namespace game

@@ -124,6 +124,20 @@ TEST_F(ObtainTest, CoversNoDialog) {
   EXPECT_LE(rect.y + rect.height, engine::Screen::Get().rect().y + kMargin);
 }
 
+TEST_F(ObtainTest, StandsBelowWhatAFightTells) {
+  const auto top = [&] { return notices.content->position().y; };
+  Tell("a");
+  const float usual = top();
+  engine::Object& boss = Show(R"({"view": "BossBox"})");
+  runtime.Step();
+  Tell("b");
+  EXPECT_LT(top(), usual - 140);
+  boss.Destroy();
+  runtime.Step();
+  Tell("c");
+  EXPECT_EQ(top(), usual);
+}
+
 TEST_F(UiTest, AnAnnouncementIsShownAsItIsWritten) {
   AnnouncementDialog& announcement = Open<AnnouncementDialog>();
   const auto width = [&](std::string_view text) {
