@@ -17,6 +17,7 @@
 #include "screens/guild/guild_member_actions.h"
 #include "screens/guild/hunter_boss.h"
 #include "screens/guild/shared_boss.h"
+#include "screens/social/presence.h"
 #include "screens/trade/map_shop.h"
 #include "stores/own_guild.h"
 #include "stores/roles.h"
@@ -47,7 +48,6 @@ void UiGuildMemberItem::OnStart() {
 
 void UiGuildMemberItem::SetData(const proto::RoleGuildInfo& guild,
                                 const proto::GuildMemberValue& member) {
-  constexpr float kGreen = 0.2222222f;
   roleGuildInfo_ = guild;
   guildMemberValue_ = member;
   jobIcon->SetSprite(ScriptObjectManager::GetInstance().GetRolePicture(member.rolejobindex(),
@@ -61,8 +61,7 @@ void UiGuildMemberItem::SetData(const proto::RoleGuildInfo& guild,
     const auto seen = TimeHelper::GetInstance().UnixToLocalDate(member.recentonlinetime() * 1000);
     txRecentOnlineTime->SetText(engine::Format("{0:yyyy-M-d HH:mm}", seen));
   }
-  onlineIcon->SetColour(member.isonline() ? engine::Colour::FromHsv(kGreen, 0.8f, 1)
-                                          : engine::Colour::FromHsv(kGreen, 0, 0.8f));
+  ShowPresence(member.isonline(), *onlineIcon, *jobIcon, *btClick);
   const bool leads = guild.leaderroleid() == member.roleid();
   iconLeader->SetShown(leads);
   iconManager->SetShown(!leads && IsManager(guild, member.roleid()));

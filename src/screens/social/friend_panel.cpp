@@ -11,6 +11,7 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/social/black_list.h"
+#include "screens/social/presence.h"
 #include "screens/social/private_chats.h"
 #include "stores/friends.h"
 #include "ui/item_pool.h"
@@ -26,14 +27,12 @@ void UiFriendItem::OnStart() {
 }
 
 void UiFriendItem::SetData(const proto::FriendValue& value) {
-  constexpr float kGreen = 80 / 360.0f;
   friendValue_ = value;
   jobIcon->SetSprite(ScriptObjectManager::GetInstance().GetRolePicture(value.rolejobindex(),
                                                                        value.roleskinindex()));
   txLevel->SetText(engine::Format("Lv.{0}", value.rolelevel()));
   txRoleName->SetText(engine::Inert(value.rolename()));
-  onlineIcon->SetColour(value.isonline() ? engine::Colour::FromHsv(kGreen, 0.8f, 1)
-                                         : engine::Colour::FromHsv(kGreen, 0, 0.8f));
+  ShowPresence(value.isonline(), *onlineIcon, *jobIcon, *btClick);
 }
 
 void FriendActionDialog::SetupDialog() {

@@ -14,6 +14,7 @@
 #include "screens/social/friend_panel.h"
 #include "screens/social/mail_dialog.h"
 #include "screens/social/mail_panel.h"
+#include "stores/friends.h"
 #include "stores/inventory.h"
 #include "support/player.h"
 #include "support/see.h"
@@ -104,7 +105,14 @@ TEST(Friends, CanBeAskedLeftAndBlocked) {
   friends.Show();
   player.Await([&] { return friends.txPageText->text() == "1/1"; });
   player.Steps(2);
-  See("friends", friends);
+  FriendManager& store = FriendManager::GetInstance();
+  const proto::FriendListData page = store.pages().begin()->second;
+  See("friends", friends, [&] {
+    proto::FriendListData later = page;
+    later.mutable_friendvalues(1)->set_isonline(false);
+    store.OnFriendListData(later);
+  });
+  store.OnFriendListData(page);
   const engine::Object& list = *friends.listParent;
   player.Tap(*RowOf<UiFriendItem>(list, 0).btClick);
   player.Steps(2);
