@@ -10,6 +10,8 @@
 #include <vector>
 
 #include "app/client.h"
+#include "combat/actors/combat_module.h"
+#include "combat/actors/unit_ai.h"
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
 #include "core/game_manager.h"
@@ -79,6 +81,13 @@ class World {
     for (const UnitRef& unit : units) unit->hpLocked = true;
   }
 
+  // Nobody strikes: a blow leaves numbers and effects that wait for the next one.
+  static void KeepPeace() {
+    std::vector<UnitRef> units;
+    CombatTargetManager::GetInstance().GetAllUnits(units);
+    for (const UnitRef& unit : units) unit->combatModule->GetAiModule()->StopBattle();
+  }
+
   void MeetPlayers(int count) {
     constexpr int kPet = 6;
     proto::OtherPlayerData players;
@@ -141,9 +150,11 @@ void MapChanges(benchmark::State& state) {
   World world;
   const auto travel = [&] {
     world.EnterMap(kGrassland, {2, 1});
+    world.KeepPeace();
     world.EnterMap(kVillage);
     world.MeetPlayers(5);
     world.EnterMap(kForest, {0, 0, 2, 1});
+    world.KeepPeace();
   };
   for (auto _ : state) {
     travel();

@@ -70,6 +70,13 @@ TEST_F(MobSpawnerTest, AWaveStandsAroundOnePointAndKeepsThePlayersLimit) {
   }
 }
 
+TEST_F(MobSpawnerTest, AMapHoldsSoManyAtATime) {
+  Open(Map(2, {{kRat, 2'000'000'000}}));
+  Seconds(1.9);
+  while (Mobs().empty()) client.Step();
+  EXPECT_THAT(Mobs(), SizeIs(CountedMobs::kMost));
+}
+
 TEST_F(MobSpawnerTest, KillsAreReportedUntilTheMapIsClear) {
   counter.SetValue(1);
   Open(Map(2, {{kRat, 2}}));
