@@ -13,7 +13,7 @@ TEST(ViewFiles, AreWithoutFaults) {
   // Those that may be missing.
   const auto optional = testing::AnyOf(
       testing::EndsWith(".caption"), testing::EndsWith(".image"), testing::EndsWith(".icon"),
-      "GameManager.menuPanel", "HpBarModule.cpSpriteRenderer", testing::StartsWith("InGamePanel."));
+      "GameManager.menuPanel", "HpBarModule.cpSpriteRenderer");
   EXPECT_THAT(client.views.FindUnsetHandles(), testing::Each(optional));
 }
 

@@ -21,15 +21,12 @@ namespace game {
 
 namespace {
 
-// A button without a screen keeps its place and is off.
 void Wire(const engine::Handle<engine::Button>& button, engine::Action<> open) {
-  if (!button) return;
-  button->SetInteractable(static_cast<bool>(open));
-  if (open) button->on_click.Add(std::move(open));
+  button->on_click.Add(std::move(open));
 }
 
 void Wire(const engine::Handle<engine::Button>& button, const engine::Handle<BasePanel>& panel) {
-  Wire(button, panel ? engine::Action<>([panel] { panel->Show(); }) : engine::Action<>());
+  Wire(button, [panel] { panel->Show(); });
 }
 
 void OpenArena() {
