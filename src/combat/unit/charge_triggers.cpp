@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "base/singletons.h"
+#include "combat/actors/body_collision.h"
 #include "combat/actors/combat_module.h"
 #include "combat/effects/visual_effects.h"
 #include "combat/skills/skill_execution.h"
@@ -102,13 +103,11 @@ class TriggerChain : public LazySingleton<TriggerChain> {
  public:
   void Run(TriggerEffects effects) {
     if (effects.owner->IsReleased()) return;
-    if (count_ == 0) {
-      GameManager::GetInstance().AddFixedUpdateEvent({this, &TriggerChain::BeginStep});
+    if (const int step = ColliderSystem::GetInstance().steps(); step != step_) {
+      step_ = step;
+      count_ = 0;
     }
-    if (depth_ == kDeepest || count_ == kMostInStep) {
-      if (waiting_.size() < kMostWaiting) waiting_.push_back(std::move(effects));
-      return;
-    }
+    if (depth_ == kDeepest || count_ == kMostInStep) return Wait(std::move(effects));
     ++count_;
     ++depth_;
     engine::Contain("trigger", [&] { CarryOut(effects); });
@@ -116,14 +115,23 @@ class TriggerChain : public LazySingleton<TriggerChain> {
   }
 
  private:
-  void BeginStep() {
-    GameManager::GetInstance().RemoveFixedUpdateEvent({this, &TriggerChain::BeginStep});
+  void Wait(TriggerEffects effects) {
+    if (waiting_.size() == kMostWaiting) return;
+    if (waiting_.empty()) {
+      GameManager::GetInstance().AddFixedUpdateEvent({this, &TriggerChain::RunWaiting});
+    }
+    waiting_.push_back(std::move(effects));
+  }
+
+  void RunWaiting() {
+    GameManager::GetInstance().RemoveFixedUpdateEvent({this, &TriggerChain::RunWaiting});
     count_ = 0;
     for (TriggerEffects& effects : std::exchange(waiting_, {})) Run(std::move(effects));
   }
 
   int depth_ = 0;
   int count_ = 0;
+  int step_ = 0;
   std::vector<TriggerEffects> waiting_;
 };
 
