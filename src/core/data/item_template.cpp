@@ -8,6 +8,7 @@
 #include "core/text/language.h"
 #include "core/text/text_markers.h"
 #include "engine/text/format.h"
+#include "engine/text/texts.h"
 
 namespace game {
 
@@ -73,14 +74,20 @@ std::string BoxContents(const SuppliesDetail& supplies) {
   return text;
 }
 
+// Whole on its line, as the description behind it is: that one has no-break blanks, too.
+std::string Mark(std::string_view colour, std::string_view key) {
+  return engine::Format("<color={0}>[{1}]</color>", colour,
+                        engine::Replace(Word(key), " ", "\u00a0"));
+}
+
 std::string LearnMark(int status) {
   switch (status) {
     case 0:
-      return "<color=#f33>[" + Text("职业不符") + "]</color>";
+      return Mark("#f33", "职业不符");
     case 1:
-      return "<color=#59C134>[" + Text("未学习") + "]</color>";
+      return Mark("#59C134", "未学习");
     case 2:
-      return "<color=#f33>[" + Text("已学习") + "]</color>";
+      return Mark("#f33", "已学习");
     default:
       return {};
   }
