@@ -17,13 +17,17 @@ struct Post {
   proto::TeamRecruitValue wanted;
 };
 
-bool IsRecruiting(Role& role) {
-  return NoteOf<Post>(role).wanted.roleid() != 0;
+// Nothing once somebody else leads.
+proto::TeamRecruitValue& WantedBy(Role& role) {
+  Post& post = NoteOf<Post>(role);
+  const std::int64_t leader = role.state().teamid();
+  if (leader != 0 && leader != role.id()) post = {};
+  return post.wanted;
 }
 
 // Comrades who have no team would like one, on any terms.
 proto::TeamRecruitValue PostOf(Role& role) {
-  proto::TeamRecruitValue wanted = NoteOf<Post>(role).wanted;
+  proto::TeamRecruitValue wanted = WantedBy(role);
   if (role.accountId == 0 && role.state().teamid() == 0) {
     wanted.set_roleid(role.id());
     wanted.set_minsoulpower(1);
@@ -51,8 +55,9 @@ void OnCancel(Player player) {
 }
 
 void OnCheck(Player player) {
-  const bool isRecruiting = std::ranges::any_of(player.world.TeamOf(player.role),
-                                                [](Role* member) { return IsRecruiting(*member); });
+  const bool isRecruiting = std::ranges::any_of(player.world.TeamOf(player.role), [](Role* member) {
+    return WantedBy(*member).roleid() != 0;
+  });
   player.client.Send(ECheckRecruiting, LongNumber(isRecruiting ? 1 : 0));
 }
 

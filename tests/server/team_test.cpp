@@ -89,9 +89,16 @@ TEST_F(TeamTest, TeamsFindMembersOnTheBoard) {
   WithRole(*bea, [](server::World&, server::Role& role) { role.state().set_unlock_level(5); });
   bea->Ask(EJoinRecruitTeam, LongNumber(ann->roleId));
   EXPECT_THAT(TeamOf(*bea), ElementsAre(ann->roleId, bea->roleId));
+  const auto isRecruiting = [&] {
+    ann->Ask(ECheckRecruiting);
+    return ann->Last<proto::Int64Data>(ECheckRecruiting).value() > 0;
+  };
   ann->Ask(ETeamCancelRecruit);
-  ann->Ask(ECheckRecruiting);
-  EXPECT_EQ(ann->Last<proto::Int64Data>(ECheckRecruiting).value(), 0);
+  EXPECT_FALSE(isRecruiting());
+  ann->Ask(ETeamStartRecruit, wanted);
+  EXPECT_TRUE(isRecruiting());
+  ann->Ask(ETransferTeamLeader, LongNumber(bea->roleId));
+  EXPECT_FALSE(isRecruiting());
 }
 
 }  // namespace
