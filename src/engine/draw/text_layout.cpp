@@ -40,7 +40,7 @@ bool Closes(char32_t character) {
 
 // Whether a line may end between them, though there is no blank.
 bool MayBreak(char32_t before, char32_t after) {
-  return (BreaksAnywhere(before) || BreaksAnywhere(after)) && !Closes(after);
+  return after == U'(' || ((BreaksAnywhere(before) || BreaksAnywhere(after)) && !Closes(after));
 }
 
 // Breaks a marked text into lines and places what stands on them.

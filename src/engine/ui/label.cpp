@@ -68,7 +68,8 @@ bool Label::FitsIn(Vec2 room) const {
         return static_cast<unsigned char>(byte) >= kFirstByteOfThose;
       });
   if (!broken) return true;
-  const std::string words = Replace(Replace(text_, "\u00a0", "\n"), " ", "\n");
+  std::string words = Replace(Replace(text_, "\u00a0", "\n"), " ", "\n");
+  words = Replace(words, "(", "\n(");
   TextStyle unbroken = set_style_;
   unbroken.wrap_width = 0;
   return TextLayout(words, unbroken).size().x <= room.x;

@@ -55,6 +55,7 @@ TEST(TextLayout, ReadsMarkupAndBreaksLines) {
       {"<\u2060b>typed", 0, "<b>typed"},
       {"one two three", 8 * 8, "one two|three"},
       {"one two", 8 * 3, "one|two"},
+      {"one(two)", 8 * 6, "one|(two)"},
       {"one (2<sprite=20>)", 8 * 8, "one|(2{text_20})"},
       {"\u4e00\u4e00\u3002", 16 * 2, "\u4e00|\u4e00\u3002"},  // no line begins with a full stop
       {"endless", 8 * 4, "endl|ess"},
