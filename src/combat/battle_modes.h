@@ -18,6 +18,7 @@ enum class BattleMode {
   kAdventure,
   kGuildHunterBoss,
   kGuildShareBoss,
+  kRankedDuel,  // keeps the role from nothing, so it never counts as running
 };
 
 // Which special fights run. Each mode registers itself when it is set up; fights, maps and party
@@ -39,7 +40,7 @@ class BattleModes : public LazySingleton<BattleModes> {
   void TellCurtainTaken();
 
  private:
-  std::array<Mode, 8> modes_;
+  std::array<Mode, 9> modes_;
 };
 
 }  // namespace game

@@ -23,10 +23,10 @@ void Duel::Stage(const Side& own, const Side& others, float distance) {
   own_.clear();
   others_.clear();
   is_decided_ = false;
+  map_.Take();
   PkProgressDialog::GetInstance().Show();
   TeamManager::GetInstance().ClearPartyUnits();
   CombatTargetManager::GetInstance().ClearCombatTag(CombatTag::EnemyHero);
-  map_.Take();
   if (const engine::Template& arena = PrefabManager::GetInstance().GetPkMapModule()) {
     MapManager::GetInstance().OpenMap(arena);
   }

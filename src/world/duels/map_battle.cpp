@@ -84,9 +84,9 @@ void MapBattleManager::StartBattleScene() {
 
 void MapBattleManager::SpawnTeams() {
   constexpr float kSpread = 1;
+  map_.Take();
   PkProgressDialog::GetInstance().Show();
   TeamManager::GetInstance().ClearPartyUnits();
-  map_.Take();
   CombatStatsManager::GetInstance().ResetStats();
   OwnSide own;
   OtherSide others;

@@ -1,5 +1,6 @@
 #include "world/duels/ranked_duel.h"
 
+#include "combat/battle_modes.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -20,6 +21,8 @@ Duel::Side SnapshotsOf(const google::protobuf::RepeatedPtrField<proto::TeamMembe
 }  // namespace
 
 void PkManager::Init() {
+  BattleModes::GetInstance().Register(BattleMode::kRankedDuel,
+                                      {.end = [this](bool travel_back) { GiveWay(travel_back); }});
   PkProgressDialog::GetInstance().onGiveUp.Add([this] {
     if (data_) duel_.Decide(false);
   });
@@ -31,9 +34,10 @@ void PkManager::OnPkData(const proto::PkData& data) {
 
 void PkManager::SpawnPk(const proto::PkData& data) {
   constexpr float kDistance = 4;
-  data_ = data;
+  data_.reset();  // nothing is told of a duel that it replaces
   duel_.Stage(SnapshotsOf(data.ownteammembervalues()), SnapshotsOf(data.enemyteammembervalues()),
               kDistance);
+  data_ = data;
 }
 
 void PkManager::Report(bool won) {
@@ -41,9 +45,15 @@ void PkManager::Report(bool won) {
                                                  EPkResult);
 }
 
-void PkManager::EndPk() {
+void PkManager::GiveWay(bool travel_back) {
+  if (!data_) return;
+  duel_.Decide(false);
+  EndPk(travel_back);
+}
+
+void PkManager::EndPk(bool travel_back) {
   data_.reset();
-  duel_.End(true);
+  duel_.End(travel_back);
 }
 
 }  // namespace game

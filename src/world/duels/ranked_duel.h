@@ -22,10 +22,12 @@ class PkManager : public LazySingleton<PkManager> {
  private:
   void SpawnPk(const proto::PkData& data);
   void Report(bool won);
-  void EndPk();
+  // To whatever else the role does now: that is a loss.
+  void GiveWay(bool travel_back);
+  void EndPk(bool travel_back);
 
   std::optional<proto::PkData> data_;
-  Duel duel_{"PkManager", {this, &PkManager::Report}, {this, &PkManager::EndPk}};
+  Duel duel_{"PkManager", {this, &PkManager::Report}, [this] { EndPk(true); }};
 };
 
 }  // namespace game

@@ -55,9 +55,9 @@ void InstantDungeonManager::EnterInstantBattle(std::int64_t version) {
 }
 
 void InstantDungeonManager::StartInstantBattle() {
+  map_.Take();
   PkProgressDialog::GetInstance().Show();
   TeamManager::GetInstance().ClearPartyUnits();
-  map_.Take();
   OwnSide side;
   for (const MemberSnapshot& member : loading_.fighters(0)) {
     CombatModule* hero = side.Bring(member, -4, 0);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "base/value_animation.h"
+#include "combat/battle_modes.h"
 #include "combat/effects/visual_effects.h"
 #include "stores/roles.h"
 #include "ui/scene_curtain.h"
@@ -14,6 +15,7 @@
 namespace game {
 
 void BorrowedMap::Take() {
+  BattleModes::GetInstance().End(BattleMode::kRankedDuel, false);
   MapChangingDialog::GetInstance().Hide();
   MobSpawnManager& mobs = MobSpawnManager::GetInstance();
   mobs.SetSpawningActive(false);

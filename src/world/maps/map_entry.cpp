@@ -80,6 +80,7 @@ void MapEntryManager::EnterSummonWorldBossBattle(const proto::SummonWorldBossVal
 }
 
 void MapEntryManager::OnRoleMapData(const proto::RoleMapData& data) {
+  BattleModes::GetInstance().End(BattleMode::kRankedDuel, false);
   const auto& changes = data.changemapindexes();
   RoleStateManager::GetInstance().CurrentRole()->targetMapId =
       changes.empty() ? 0 : changes[changes.size() - 1];

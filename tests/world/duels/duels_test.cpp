@@ -89,38 +89,64 @@ TEST_F(DuelsTest, FriendsAreGatheredAndFight) {
   EXPECT_EQ(client.Sent<proto::Int32Data>(EChangeMap).at(0).value(), kGrassland);
 }
 
-TEST_F(DuelsTest, TheResultOfARankedOneIsReportedOnce) {
-  const auto begin = [&](int id) {
+class RankedDuelTest : public DuelsTest {
+ protected:
+  void Begin(int id) {
     proto::PkData duel;
     duel.set_pkid(id);
     *duel.add_ownteammembervalues() = Fighter(1);
     *duel.add_enemyteammembervalues() = Fighter(9);
     client.Receive(EPk, duel);
     while (Units(CombatTag::EnemyHero).empty()) client.Step();
-  };
-  const auto results = [&] {
+  }
+  std::vector<std::vector<std::int64_t>> Results() {
     std::vector<std::vector<std::int64_t>> results;
     for (const auto& result : client.Sent<proto::Int64Array2Data>(EPkResult)) {
       results.emplace_back(result.values().begin(), result.values().end());
     }
     return results;
-  };
-  begin(5);
+  }
+};
+
+TEST_F(RankedDuelTest, ReportsItsResultOnce) {
+  Begin(5);
   EXPECT_FALSE(entry.IsBusy());
   Units(CombatTag::EnemyHero).at(0)->Release();
   GiveUp();
-  EXPECT_THAT(results(), ElementsAre(ElementsAre(5, 1)));
+  EXPECT_THAT(Results(), ElementsAre(ElementsAre(5, 1)));
 
   // Another one takes its place, and is not ended with it.
-  begin(6);
+  Begin(6);
   Seconds(3);
   EXPECT_TRUE(exit.object().shown());
-  EXPECT_THAT(results(), SizeIs(1));
+  EXPECT_THAT(Results(), SizeIs(1));
   GiveUp();
   EXPECT_THAT(Notice(), HasSubstr("失败"));
-  EXPECT_THAT(results().back(), ElementsAre(6, 0));
+  EXPECT_THAT(Results().back(), ElementsAre(6, 0));
   Seconds(2.1);
   EXPECT_FALSE(exit.object().shown());
+}
+
+// It keeps the role from nothing, so whatever comes takes its place.
+TEST_F(RankedDuelTest, IsLostWhenTheRoleGoesElsewhere) {
+  Begin(5);
+  client.Receive(EMapLoad, Map(kForest, {1}));
+  Seconds(4);
+  EXPECT_THAT(Results(), ElementsAre(ElementsAre(5, 0)));
+  EXPECT_FALSE(exit.object().shown());
+  EXPECT_THAT(Units(CombatTag::PlayerHero), SizeIs(2));
+  EXPECT_THAT(client.Sent(EChangeMap), IsEmpty());
+
+  Begin(6);
+  proto::WorldBossValue boss;
+  boss.set_index(1);
+  entry.EnterWorldBossBattle(boss);
+  Seconds(6);
+  EXPECT_THAT(Results().back(), ElementsAre(6, 0));
+  EXPECT_TRUE(entry.IsBusy());
+  EXPECT_EQ(MapName(), "map_boss");
+  EXPECT_THAT(Units(CombatTag::PlayerHero), SizeIs(2));
+  EXPECT_THAT(client.Sent(EChangeMap), IsEmpty());
 }
 
 class MapBattleTest : public DuelsTest {
