@@ -9,6 +9,7 @@
 #include <fstream>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "app/client.h"
 #include "core/game_manager.h"
@@ -58,6 +59,11 @@ class Player {
     // The opening picture fades away in front of it.
     for (int i = 0; i < kFramesPerSecond; ++i) Frame();
   }
+
+  // From now on nothing is drawn, and an hour passes in seconds.
+  void Hurry() { canvas_.reset(); }
+
+  const engine::Scene& scene() const { return client_.runtime.scene; }
 
   // How long it took, in milliseconds.
   double Frame() {
@@ -124,6 +130,61 @@ void WorldMap(benchmark::State& state) {
 }
 BENCHMARK(WorldMap)->Name("world_map")->Iterations(1)->Unit(benchmark::kMillisecond);
 const Goal kWorldMap = Goal::Counter("world_map", "world_map", "slowest", 6.9);
+
+// Without what flies up or fights for a moment: of these, as many are kept as were once needed
+// together.
+int CountObjects(const engine::Object& object) {
+  constexpr std::string_view kFleeting[] = {"DamageNumber", "ObtainDialogItem", "mob"};
+  const std::string& name = object.name();
+  if (std::ranges::count(kFleeting, name) > 0 || name.starts_with("effect_")) return 0;
+  int count = 1;
+  for (std::size_t i = 0; i < object.child_count(); ++i) count += CountObjects(object.child(i));
+  return count;
+}
+
+int CountObjects(const engine::Scene& scene) {
+  int count = 0;
+  for (const auto& top : scene.tops()) count += CountObjects(*top);
+  return count;
+}
+
+// Whatever is open: presses the first way out that is shown.
+bool Close(const engine::Object& object) {
+  if (!object.shown()) return false;
+  auto* button = object.name() == "close" ? object.Find<engine::Button>() : nullptr;
+  if (button) engine::Click(*button);
+  for (std::size_t i = 0; !button && i < object.child_count(); ++i) {
+    if (Close(object.child(i))) return true;
+  }
+  return button != nullptr;
+}
+
+// Three hours of fights, with a look at every screen of the menu each minute.
+void Evening(benchmark::State& state) {
+  using Way = engine::Handle<engine::Button> InGamePanel::*;
+  constexpr Way kWays[] = {
+      &InGamePanel::btOpenRoleState, &InGamePanel::btOpenRoleSkill, &InGamePanel::btOpenInventory,
+      &InGamePanel::btOpenMap,       &InGamePanel::btOpenArtifact,  &InGamePanel::btOpenExchange,
+      &InGamePanel::btOpenMail,      &InGamePanel::btGemStore,      &InGamePanel::btSettings,
+      &InGamePanel::btOpenCraft,     &InGamePanel::btGemShop,       &InGamePanel::btRelation};
+  for (auto _ : state) {
+    Player player;
+    player.Hurry();
+    const InGamePanel& hud = *player.scene().FindFirst<InGamePanel>();
+    int before = 0;
+    for (int minute = 0; minute < 180; ++minute) {
+      if (minute == 120) before = CountObjects(player.scene());
+      for (const Way way : kWays) {
+        engine::Click(*(hud.*way));
+        for (int frame = 0; frame < 5 * kFramesPerSecond; ++frame) player.Frame();
+        for (const auto& top : player.scene().tops()) Close(*top);
+      }
+    }
+    state.counters["objects"] = std::max(CountObjects(player.scene()) - before, 0);
+  }
+}
+BENCHMARK(Evening)->Name("evening")->Iterations(1)->Unit(benchmark::kSecond);
+const Goal kEvening = Goal::Counter("evening_memory", "evening", "objects", 0);
 
 // What a process with the game in it holds after ten seconds in the world, in megabytes, as its
 // exit code. The local server is in there, too.
