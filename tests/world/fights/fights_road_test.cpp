@@ -8,9 +8,12 @@
 #include "server/inventory.h"
 #include "server/team.h"
 #include "support/player.h"
+#include "ui/confirm_dialog.h"
+#include "world/bosses/guild_boss_state.h"
 #include "world/bosses/guild_bosses.h"
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/world_boss.h"
+#include "world/duels/duel_exit.h"
 #include "world/dungeons/dungeon_run.h"
 #include "world/maps/map_entry.h"
 #include "world/party/team.h"
@@ -113,6 +116,26 @@ TEST_F(FightsRoad, AGuildBossIsHuntedWithComrades) {
   player.Await([&] { return hunt.GetGuildBossValue() != nullptr; });
   player.Await([&] { return hunt.GetGuildBossValue() == nullptr; });
   AwaitHome();
+}
+
+TEST_F(FightsRoad, DuelsAndHuntsOutlastTheConnection) {
+  engine::Button& duel_exit = *PkProgressDialog::GetInstance().btExit;
+  engine::Button& hunt_exit = *GuildBossStateDialog::GetInstance().btExitChallenge;
+  const auto leave = [&](engine::Button& exit) {
+    player.Await([&] { return player.CanTap(exit); });
+    player.server.Disconnect();
+    player.Steps(10);
+    player.Tap(exit);
+    player.Steps(2);
+    player.Tap(*ConfirmDialog::GetInstance().btOk);
+    AwaitHome();
+  };
+  Ask(EFriendPk, LongNumber(1003));
+  leave(duel_exit);
+  Ask(EPk, Number(1));
+  leave(duel_exit);
+  Ask(EGuildBossChallenge, Number(1));
+  leave(hunt_exit);
 }
 
 }  // namespace
