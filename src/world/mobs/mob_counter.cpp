@@ -106,8 +106,8 @@ void UiSpawnMobNumController::WriteChallengeLife() {
 }
 
 void UiSpawnMobNumController::SetAfkMode(bool on) {
-  txChallengeValue->object().SetShown(on);
-  txSpawnSpeed->object().SetShown(on);
+  txChallengeValue->object().SetShown(on && challengePoints_ > 0);
+  txSpawnSpeed->object().SetShown(on && spawnSeconds_ > 2);
 }
 
 void UiSpawnMobNumController::SetLocalPlayerList(bool shown) {

@@ -20,7 +20,7 @@ class UiSpawnMobNumController : public BaseDialog<UiSpawnMobNumController> {
 
   void SetSpawnSpeed(int seconds);      // between two waves
   void SetChallengeLife(int points);    // what pays for battles on the map
-  void SetAfkMode(bool on);             // shows both
+  void SetAfkMode(bool on);             // shows what there is of both
   void SetLocalPlayerList(bool shown);  // the way to the players on this map
   void RefreshPickNumber();             // of the pieces of a torn map
   // With the pieces, which are laid out from here.

@@ -48,6 +48,8 @@ TEST_F(MobTest, TheCounterTellsOnlyWhatMatters) {
   for (const int points : {0, 5}) {
     counter.SetChallengeLife(points);
     EXPECT_EQ(shown(counter.txChallengeValue), points > 0);
+    for (const bool on : {false, true}) counter.SetAfkMode(on);  // a fight has come and gone
+    EXPECT_EQ(shown(counter.txChallengeValue), points > 0);
   }
   EXPECT_EQ(counter.txChallengeValue->text(), "挑战点:5");
 
