@@ -207,7 +207,20 @@ struct Canvas::Target {
     }
   }
 
-  void Copy(Picture& picture, SDL_Rect source, const SDL_Rect& place, const Colour& colour,
+  // Leaves out the clear margins, where each pixel becomes a whole number of them.
+  static void Trim(const SDL_Rect& solid, int flip, SDL_Rect& source, SDL_Rect& place) {
+    if (place.w % source.w != 0 || place.h % source.h != 0) return;
+    const SDL_Point times = {place.w / source.w, place.h / source.h};
+    const int left = (flip & SDL_FLIP_HORIZONTAL) != 0 ? source.x + source.w - solid.x - solid.w
+                                                       : solid.x - source.x;
+    const int top = (flip & SDL_FLIP_VERTICAL) != 0 ? source.y + source.h - solid.y - solid.h
+                                                    : solid.y - source.y;
+    place = {place.x + left * times.x, place.y + top * times.y, solid.w * times.x,
+             solid.h * times.y};
+    source = solid;
+  }
+
+  void Copy(Picture& picture, SDL_Rect source, SDL_Rect place, const Colour& colour,
             int flip = SDL_FLIP_NONE) {
     if (!IsVisible(place)) return;
     const Picture::Piece& piece = picture.Look(source);
@@ -215,6 +228,8 @@ struct Canvas::Target {
       FillPlain(place, ToSdl(FromPixel(piece.first) * colour));
       return;
     }
+    Trim(piece.solid, flip, source, place);
+    if (!IsVisible(place)) return;
     SDL_Texture* texture = nullptr;
     const bool stretches = source.w != place.w || source.h != place.h;
     if (has_no_card && picture.has_pixels() && (stretches || flip != 0)) {

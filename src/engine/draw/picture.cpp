@@ -26,6 +26,25 @@ std::pair<int, int> ReadSize(const std::string& file) {
   return {number(16), number(20)};
 }
 
+// The smallest part with all pixels that can be seen. Large pictures have hardly any others.
+SDL_Rect FindSolid(const SDL_Surface& all, const SDL_Rect& part) {
+  constexpr int kLarge = 256;
+  if (part.w > kLarge || part.h > kLarge) return part;
+  SDL_Rect solid = {};
+  for (int y = part.y; y < part.y + part.h; ++y) {
+    const Uint32* row = PixelRow(all, y);
+    const auto seen = [](Uint32 pixel) { return pixel >> 24 != 0; };
+    const Uint32* end = row + part.x + part.w;
+    const Uint32* first = std::find_if(row + part.x, end, seen);
+    if (first == end) continue;
+    const Uint32* last = end;
+    while (!seen(*--last)) continue;
+    const SDL_Rect line = {static_cast<int>(first - row), y, static_cast<int>(last - first) + 1, 1};
+    SDL_UnionRect(&solid, &line, &solid);
+  }
+  return solid;
+}
+
 }  // namespace
 
 Surface MakeSurface(int width, int height) {
@@ -77,6 +96,7 @@ const Picture::Piece& Picture::Look(const SDL_Rect& part) {
   Piece& piece = known->second;
   if (!is_new) return piece;
   const SDL_Surface& all = pixels();
+  piece.solid = FindSolid(all, part);
   piece.first = PixelRow(all, part.y)[part.x];
   for (int y = part.y; y < part.y + part.h && (piece.opaque || piece.plain); ++y) {
     const Uint32* row = PixelRow(all, y) + part.x;

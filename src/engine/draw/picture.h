@@ -42,6 +42,7 @@ class Picture {
     bool opaque = true;  // nothing shines through
     bool plain = true;   // all of one colour, the first pixel's
     Uint32 first = 0;
+    SDL_Rect solid = {};  // what isn't clear
   };
   const Piece& Look(const SDL_Rect& part);
 
