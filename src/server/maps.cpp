@@ -162,6 +162,7 @@ void OnJoinGame(Player player) {
   proto::RoleJoinGameData world;
   *world.mutable_mapdata() = role.data.mapdata();
   *world.mutable_teamdata() = TeamValue(player.world, role);
+  world.set_challengevalue(CountChallenges(player.world, role));
   player.client.Send(ERoleJoinGame, world);
 }
 
