@@ -49,13 +49,16 @@ void OfferBoots(Guest& seller, std::string_view price, std::string_view buyer = 
         places, [](const ItemSnapshot& item) { return item && item->ItemIndex.Value() == kBoots; });
   };
   seller.Await([&] { return find() != places.end(); });
-  seller.Steps(2);
+  seller.Steps(100);  // a bag that is opened again is filled again
   const auto place = static_cast<std::size_t>(find() - places.begin());
   seller.Tap(*bag.inventoryAdapter->GetRecyclerView().object().child(place).Find<engine::Button>());
   TapAction(seller, "交易(魂石)");
 
   const ExchangePutDialog& offer = ExchangePutDialog::GetInstance();
-  seller.Await([&] { return !offer.inputSinglePrice->text().empty(); });
+  // The field may still hold the price of the piece before.
+  seller.Await([&] {
+    return seller.CanTap(*offer.inputSinglePrice) && !offer.inputSinglePrice->text().empty();
+  });
   offer.inputSinglePrice->SetText({});
   seller.Tap(*offer.inputSinglePrice);
   seller.Type(price);
