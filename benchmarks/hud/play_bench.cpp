@@ -10,9 +10,11 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "app/client.h"
 #include "core/game_manager.h"
+#include "engine/data/files.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/input.h"
@@ -35,17 +37,33 @@ double Milliseconds() {
   return static_cast<double>(spent.tv_sec) * 1e3 + static_cast<double>(spent.tv_nsec) * 1e-6;
 }
 
-// A player on the local server whose role has just entered the world.
+// With a role for the player below.
+std::unique_ptr<GameServer> StartServer(server::World::Clock clock) {
+  auto server = std::make_unique<GameServer>(GameServer::Options{.clock = std::move(clock)});
+  server->With([](server::World& world) {
+    world.accounts[1] = {.id = 1, .token = "player", .pass = 1};
+    server::AddRole(world, 10001, *world.data->jobTemplates.at(1), "Alba").accountId = 1;
+  });
+  return server;
+}
+
+// Where it answers, for a game in another process.
+constexpr char kTcpPort[] = "GAME_TCP_PORT";
+constexpr char kHttpPort[] = "GAME_HTTP_PORT";
+
+// A player whose role has just entered the world, on a server of another process or on his own.
 class Player {
  public:
   Player() {
-    server_.With([](server::World& world) {
-      world.accounts[1] = {.id = 1, .token = "player", .pass = 1};
-      server::AddRole(world, 10001, *world.data->jobTemplates.at(1), "Alba").accountId = 1;
-    });
     GameManager::config().host = "127.0.0.1";
-    GameManager::config().tcp_port = server_.tcp_port();
-    GameManager::config().http_port = server_.http_port();
+    if (const char* port = std::getenv(kTcpPort)) {
+      GameManager::config().tcp_port = std::atoi(port);
+      GameManager::config().http_port = std::atoi(std::getenv(kHttpPort));
+    } else {
+      server_ = StartServer([this] { return now_.load(); });
+      GameManager::config().tcp_port = server_->tcp_port();
+      GameManager::config().http_port = server_->http_port();
+    }
     SetUpClient();
     HttpApiClient::GetInstance().HttpLoginTapTap({"player", ""});
     const RoleListPanel* roles = nullptr;  // until it is shown
@@ -77,7 +95,7 @@ class Player {
   std::unique_ptr<engine::Canvas> canvas_ = engine::Canvas::InMemory(1080, 1920);
   ClientServices client_{GAME_ROOT, {}};
   std::atomic<std::int64_t> now_ = 1'700'000'000'000;
-  GameServer server_{{.clock = [this] { return now_.load(); }}};
+  std::unique_ptr<GameServer> server_;
 };
 
 // A minute in which waves come and go and the level rises. The label tells when it was slowest.
@@ -187,7 +205,7 @@ BENCHMARK(Evening)->Name("evening")->Iterations(1)->Unit(benchmark::kSecond);
 const Goal kEvening = Goal::Counter("evening_memory", "evening", "objects", 0);
 
 // What a process with the game in it holds after ten seconds in the world, in megabytes, as its
-// exit code. The local server is in there, too.
+// exit code.
 void HoldWorld() {
   Player player;
   for (int frame = 0; frame < 10 * kFramesPerSecond; ++frame) player.Frame();
@@ -199,7 +217,12 @@ void HoldWorld() {
 const bool kChild = (child = &HoldWorld, true);
 
 void Memory(benchmark::State& state) {
+  const engine::Files files(GAME_ROOT);
+  const std::unique_ptr<GameServer> server = StartServer({});
+  setenv(kTcpPort, std::to_string(server->tcp_port()).c_str(), 1);
+  setenv(kHttpPort, std::to_string(server->http_port()).c_str(), 1);
   for (auto _ : state) state.counters["megabytes"] = RunChild();
+  unsetenv(kTcpPort);
 }
 BENCHMARK(Memory)->Name("memory")->Iterations(1);
 const Goal kMemory = Goal::Counter("memory", "memory", "megabytes", 80);

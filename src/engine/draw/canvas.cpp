@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <array>
@@ -97,6 +98,7 @@ struct Canvas::Target {
   int origin_y = 0;
   std::vector<SDL_Rect> clips;      // the last one holds; the first is the whole picture
   std::optional<SDL_Color> ground;  // still to be laid
+  SDL_Rect ground_area = {};
   std::string save_to;
   std::unique_ptr<Picture> glow;
   std::unique_ptr<SDL_Texture, FreeWith<SDL_DestroyTexture>> shade;
@@ -161,13 +163,12 @@ struct Canvas::Target {
   void LayGround(const SDL_Rect& first = {}, bool opaque = false) {
     if (!ground) return;
     const SDL_Color colour = *std::exchange(ground, std::nullopt);
-    const SDL_Rect& all = clips.back();
     SDL_Rect covered = {};
-    SDL_IntersectRect(&first, &all, &covered);
-    if (opaque && clips.size() == 1 && SDL_RectEquals(&covered, &all)) return;
+    SDL_IntersectRect(&first, &ground_area, &covered);
+    if (SDL_RectEmpty(&ground_area) || (opaque && SDL_RectEquals(&covered, &ground_area))) return;
     SDL_SetRenderDrawBlendMode(renderer.get(), SDL_BLENDMODE_NONE);
     SDL_SetRenderDrawColor(renderer.get(), colour.r, colour.g, colour.b, 255);
-    SDL_RenderFillRect(renderer.get(), nullptr);
+    SDL_RenderFillRect(renderer.get(), &ground_area);
   }
 
   void FillPlain(const SDL_Rect& place, const SDL_Color& colour) {
@@ -231,13 +232,17 @@ struct Canvas::Target {
     Trim(piece.solid, flip, source, place);
     if (!IsVisible(place)) return;
     SDL_Texture* texture = nullptr;
-    const bool stretches = source.w != place.w || source.h != place.h;
-    if (has_no_card && picture.has_pixels() && (stretches || flip != 0)) {
-      texture = stretched.Find(*renderer, picture, source, {place.w, place.h}, flip);
-      if (texture) {
-        source = {0, 0, place.w, place.h};
-        flip = SDL_FLIP_NONE;
-      }
+    const auto use = [&](SDL_Point size) {
+      texture = stretched.Find(*renderer, picture, source, size, flip);
+      if (!texture) return;
+      source = {0, 0, size.x, size.y};
+      flip = SDL_FLIP_NONE;
+    };
+    constexpr int kMostPixels = 1 << 23;  // some maps on the largest screens have more
+    if (has_no_card && picture.has_pixels() && place.w * place.h <= kMostPixels) {
+      if (source.w != place.w || source.h != place.h || flip != 0) use({place.w, place.h});
+      // To mirror takes longer than to stretch, so that what breathes is at least mirrored once.
+      if (!texture && flip != 0) use({source.w, source.h});
     }
     if (!texture) texture = picture.TextureFor(renderer);
     if (!texture) return;
@@ -294,6 +299,9 @@ struct Canvas::Target {
 
 Canvas::Canvas(std::unique_ptr<Target> target) : target_(std::move(target)) {
   if (!target_->renderer) throw std::runtime_error(SDL_GetError());
+  // Pictures come and go all the time: what one had goes back to the system at once.
+  constexpr int kPicture = 1 << 16;
+  mallopt(M_MMAP_THRESHOLD, kPicture);
   SDL_RendererInfo info = {};
   SDL_GetRendererInfo(target_->renderer.get(), &info);
   target_->has_no_card = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
@@ -341,7 +349,7 @@ Vec2 Canvas::FromWindow(Vec2 point) const {
           static_cast<float>(target_->middle.h) - point.y};
 }
 
-void Canvas::Begin(const Colour& ground) {
+void Canvas::Begin(const Colour& ground, const Rect& open) {
   SDL_Renderer* renderer = target_->renderer.get();
   SDL_RenderSetViewport(renderer, nullptr);
   SDL_RenderSetClipRect(renderer, nullptr);
@@ -351,8 +359,11 @@ void Canvas::Begin(const Colour& ground) {
     SDL_RenderClear(renderer);
     SDL_RenderSetViewport(renderer, &target_->middle);
   }
-  target_->ground = ToSdl(ground);
   SetView({{static_cast<float>(width()) / 2, static_cast<float>(height()) / 2}, 1});
+  const Vec2 size = Canvas::ScreenSize();
+  PushClip({open.x * size.x, open.y * size.y, open.width * size.x, open.height * size.y});
+  target_->ground_area = target_->clips.back();
+  target_->ground = ToSdl(ground);
 }
 
 void Canvas::End() {
@@ -488,6 +499,7 @@ void Canvas::Shade(const Colour& everywhere, const std::vector<Glow>& glows) {
 }
 
 void Canvas::PushClip(const Rect& rect) {
+  target_->LayGround();
   const int left = target_->X(rect.x);
   const int top = target_->Y(rect.y + rect.height);
   const SDL_Rect wanted = {left, top, target_->X(rect.x + rect.width) - left,

@@ -71,9 +71,10 @@ void Painter::Sort() {
 }
 
 void Painter::Paint(Canvas& canvas) {
-  canvas.Begin(ground);
-  const bool hidden = hides_world && hides_world();
-  if (const Camera* camera = hidden ? nullptr : main_camera()) {
+  const Rect open = opening ? opening() : Rect{0, 0, 1, 1};
+  const Camera* camera = open.height > 0 ? main_camera() : nullptr;
+  canvas.Begin(ground, open);
+  if (camera) {
     const Vec3 at = camera->object().world_position();
     canvas.SetView({{at.x, at.y}, camera->PixelsPerUnit()});
     Sort();
@@ -83,6 +84,7 @@ void Painter::Paint(Canvas& canvas) {
     }
     if (camera->is_lit) Shade(canvas);
   }
+  canvas.PopClip();
   on_interface.Fire(canvas);
   canvas.End();
 }

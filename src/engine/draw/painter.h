@@ -30,8 +30,8 @@ class Painter : public Service<Painter> {
   Event<Canvas&> on_interface;
   // Which objects the interface draws itself; set by it.
   std::function<bool(const Object&)> in_interface;
-  // Whether it hides the whole world; asked before each picture.
-  std::function<bool()> hides_world;
+  // How much of the world it leaves open, in parts of the picture; asked before each one.
+  std::function<Rect()> opening;
 
   // Drawn components of the world enter and leave with their activity.
   void Enter(const Drawn& drawn);

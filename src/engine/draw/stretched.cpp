@@ -8,23 +8,36 @@
 namespace engine {
 namespace {
 
-Surface Stretch(const SDL_Surface& from, const SDL_Rect& part, SDL_Point size, int flip) {
-  Surface to = MakeSurface(size.x, size.y);
+SDL_Texture* Stretch(SDL_Renderer& renderer, const SDL_Surface& from, const SDL_Rect& part,
+                     SDL_Point size, int flip) {
+  SDL_Texture* texture =
+      SDL_CreateTexture(&renderer, kPixelFormat, SDL_TEXTUREACCESS_STREAMING, size.x, size.y);
+  void* pixels = nullptr;
+  int pitch = 0;
+  if (!texture || SDL_LockTexture(texture, nullptr, &pixels, &pitch) != 0) return texture;
   // Each pixel takes what lies under its middle.
-  const auto under = [](int place, int length, int pixels, bool flipped) {
-    const int found = (2 * place + 1) * pixels / (2 * length);
-    return flipped ? pixels - 1 - found : found;
+  const auto under = [](int place, int length, int count, bool flipped) {
+    const int found = static_cast<int>((2 * std::int64_t{place} + 1) * count / (2 * length));
+    return flipped ? count - 1 - found : found;
   };
   std::vector<int> columns;
   for (int x = 0; x < size.x; ++x) {
     columns.push_back(part.x + under(x, size.x, part.w, (flip & SDL_FLIP_HORIZONTAL) != 0));
   }
+  const Uint32* last = nullptr;
   for (int y = 0; y < size.y; ++y) {
     const Uint32* row =
         PixelRow(from, part.y + under(y, size.y, part.h, (flip & SDL_FLIP_VERTICAL) != 0));
-    std::ranges::transform(columns, PixelRow(*to, y), [row](int x) { return row[x]; });
+    auto* const to = reinterpret_cast<Uint32*>(static_cast<char*>(pixels) + y * pitch);
+    if (row == last) {
+      std::copy_n(to - pitch / 4, size.x, to);
+    } else {
+      std::ranges::transform(columns, to, [row](int x) { return row[x]; });
+    }
+    last = row;
   }
-  return to;
+  SDL_UnlockTexture(texture);
+  return texture;
 }
 
 }  // namespace
@@ -36,13 +49,13 @@ SDL_Texture* Stretched::Find(SDL_Renderer& renderer, Picture& picture, const SDL
   Copy& copy = found->second;
   copy.last_frame = frame_;
   if (!is_new && !copy.texture) {
-    copy.texture.reset(MakeTexture(renderer, *Stretch(picture.pixels(), part, size, flip)));
+    copy.texture.reset(Stretch(renderer, picture.pixels(), part, size, flip));
   }
   return copy.texture.get();
 }
 
 void Stretched::EndFrame() {
-  constexpr std::uint32_t kLong = 300;
+  constexpr std::uint32_t kLong = 120;
   if (++frame_ % kLong != 0) return;
   std::erase_if(copies_,
                 [this](const auto& copy) { return frame_ - copy.second.last_frame > kLong; });

@@ -90,6 +90,27 @@ std::size_t Elements::FindFront(const Rect& rect) const {
   return 0;
 }
 
+Rect Elements::FindOpening(const Rect& rect) const {
+  constexpr float kCorner = 24;  // which may be round
+  float low = rect.y;
+  float high = rect.y + rect.height;
+  constexpr int kMostBoards = 2;  // one above the other
+  for (int round = 0; round < kMostBoards; ++round) {
+    for (const Element& element : list_) {
+      if (!element.board || !element.box || element.board->colour().a < 1 ||
+          element.board->animated_colour.a < 1) {
+        continue;
+      }
+      const Rect board = element.box->world_rect();
+      const float top = board.y + board.height;
+      if (board.x > rect.x || board.x + board.width < rect.x + rect.width) continue;
+      if (board.y <= low + kCorner) low = std::max(low, top - kCorner);
+      if (top >= high - kCorner) high = std::min(high, board.y + kCorner);
+    }
+  }
+  return {rect.x, low, rect.width, std::max(0.0f, high - low)};
+}
+
 void Elements::Draw(Canvas& canvas, std::size_t front) const {
   for (std::size_t i = 0; i < list_.size();) i = Draw(i, front, canvas);
 }

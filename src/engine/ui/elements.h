@@ -31,6 +31,8 @@ class Elements {
   std::size_t FindFront(const Rect& rect) const;
   // From there on.
   void Draw(Canvas& canvas, std::size_t front) const;
+  // What boards across the whole width leave of it between them.
+  Rect FindOpening(const Rect& rect) const;
   // What a press there meets: a control, or only a picture that keeps it from what lies behind.
   struct Met {
     Control* control = nullptr;

@@ -12,7 +12,7 @@ Screen::Screen() {
   Runtime::Get().on_drawing.Add({this, &Screen::OnDrawing});
   if (!Painter::exists()) return;
   Painter::Get().on_interface.Add({this, &Screen::Draw});
-  Painter::Get().hides_world = [this] { return HidesWorld(); };
+  Painter::Get().opening = [this] { return FindOpening(); };
   Painter::Get().in_interface = [](const Object& object) {
     return object.FindAbove<Box>() != nullptr;
   };
@@ -22,7 +22,7 @@ Screen::~Screen() {
   Runtime::Get().on_drawing.Remove({this, &Screen::OnDrawing});
   if (!Painter::exists()) return;
   Painter::Get().on_interface.Remove({this, &Screen::Draw});
-  Painter::Get().hides_world = nullptr;
+  Painter::Get().opening = nullptr;
   Painter::Get().in_interface = nullptr;
 }
 
@@ -71,10 +71,13 @@ Elements::Met Screen::Find(Vec2 point) {
   return elements_.Find(point);
 }
 
-bool Screen::HidesWorld() {
+Rect Screen::FindOpening() {
   LayOut();
   laid_out_ = true;
-  return elements_.FindFront(rect()) > 0;
+  if (elements_.FindFront(rect()) > 0) return {};
+  const Rect whole = rect();
+  const Rect open = elements_.FindOpening(whole);
+  return {0, (open.y - whole.y) / whole.height, 1, open.height / whole.height};
 }
 
 void Screen::Draw(Canvas& canvas) {

@@ -43,7 +43,7 @@ class Screen : public Service<Screen> {
   std::vector<Object*> roots_;
   Elements elements_;
   // Lays out for the picture that is about to be drawn.
-  bool HidesWorld();
+  Rect FindOpening();
 
   bool laid_out_ = false;
   bool drawn_ = false;  // in this frame
