@@ -59,7 +59,13 @@ class GameStart : public engine::Component {
  public:
   engine::Template startTemplate;
 
-  void StartGame() { startTemplate.Copy(); }
+  // Once: the plan of the whole scene takes megabytes, and nobody needs it again.
+  void StartGame() {
+    const std::string name = startTemplate.name();
+    startTemplate.Copy();
+    startTemplate = {};
+    engine::Views::Get().Forget(name);
+  }
 
   FIELDS(startTemplate)
   template <class F>

@@ -369,6 +369,11 @@ Template Views::Parse(const std::string& name, const std::string& json) {
   return Get(name);
 }
 
+void Views::Forget(const std::string& view) {
+  views_.erase(view);
+  std::erase_if(documents_, [](const auto& document) { return !FindFile(document.first).empty(); });
+}
+
 Template Views::Inner(const Source& source) {
   return source.Lookup<Plan::Tree>().Inner(source);
 }

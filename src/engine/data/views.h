@@ -66,6 +66,9 @@ class Views : public Service<Views> {
   Template Get(const std::string& view);
   // From text that is no file, for tests and small pieces. Known by its name from then on.
   Template Parse(const std::string& name, const std::string& json);
+  // For a view that is not copied again: frees its plan, and the files that have been read. Any of
+  // them is read again when it is needed.
+  void Forget(const std::string& view);
   // One written out in a field of another view.
   static Template Inner(const Source& source);
 

@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <array>
@@ -299,9 +298,6 @@ struct Canvas::Target {
 
 Canvas::Canvas(std::unique_ptr<Target> target) : target_(std::move(target)) {
   if (!target_->renderer) throw std::runtime_error(SDL_GetError());
-  // Pictures come and go all the time: what one had goes back to the system at once.
-  constexpr int kPicture = 1 << 16;
-  mallopt(M_MMAP_THRESHOLD, kPicture);
   SDL_RendererInfo info = {};
   SDL_GetRendererInfo(target_->renderer.get(), &info);
   target_->has_no_card = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
@@ -360,7 +356,14 @@ void Canvas::Begin(const Colour& ground, const Rect& open) {
     SDL_RenderSetViewport(renderer, &target_->middle);
   }
   SetView({{static_cast<float>(width()) / 2, static_cast<float>(height()) / 2}, 1});
-  const Vec2 size = Canvas::ScreenSize();
+  const Vec2 size = {static_cast<float>(width()), static_cast<float>(height())};
+  if (open.height < 1) {
+    // What covers the rest may have round corners.
+    const int corner = width() / 40;
+    const SDL_Color colour = ToSdl(ground);
+    target_->FillPlain({0, 0, corner, height()}, colour);
+    target_->FillPlain({width() - corner, 0, corner, height()}, colour);
+  }
   PushClip({open.x * size.x, open.y * size.y, open.width * size.x, open.height * size.y});
   target_->ground_area = target_->clips.back();
   target_->ground = ToSdl(ground);
