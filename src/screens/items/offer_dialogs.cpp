@@ -1,6 +1,7 @@
 #include "screens/items/offer_dialogs.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
@@ -8,6 +9,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/numbers.h"
+#include "engine/ui/input.h"
 #include "net/api_client.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
@@ -58,6 +60,7 @@ void OfferDialog<T>::Show(const ItemSnapshot& item) {
   inputNumber->SetText(engine::Format("{0}", putNumber_));
   inputNumber->SetInteractable(!isPiece);
   singlePrice_ = 0;
+  isUnseen_ = false;
   inputSinglePrice->SetText({});
   RefreshFeeAndTotal();
   Show();
@@ -71,6 +74,7 @@ void OfferDialog<T>::OnNumberEndEdit(const std::string& text) {
   if (!typed) return;
   putNumber_ = text.empty() ? *typed : std::max(std::min(*typed, putItem_->ItemParam.Value()), 1);
   inputNumber->SetText(engine::Format("{0}", putNumber_));
+  NoteEmptyField(text);
   RefreshFeeAndTotal();
 }
 
@@ -81,7 +85,15 @@ void OfferDialog<T>::OnSinglePriceEndEdit(const std::string& text) {
   if (!typed) return;
   singlePrice_ = std::clamp(*typed, market_.lowestPrice, kHighestPrice);
   inputSinglePrice->SetText(engine::Format("{0}", singlePrice_));
+  NoteEmptyField(text);
   RefreshFeeAndTotal();
+}
+
+// An empty field gets a number of its own when the player leaves it. He may do so with the tap on
+// the button, which then must not offer anything for a price that he has never seen.
+template <class T>
+void OfferDialog<T>::NoteEmptyField(const std::string& text) {
+  isUnseen_ = text.empty() && engine::Input::Get().selected() == btPut.get();
 }
 
 template <class T>
@@ -97,8 +109,10 @@ void OfferDialog<T>::RefreshSinglePrice(const proto::Int32Array2Data& itemAndPri
   const bool isAsked = itemAndPrice.values_size() == 3 && putItem_ &&
                        itemAndPrice.values(0) == putItem_->ItemIndex.Value() &&
                        itemAndPrice.values(1) == putItem_->ItemType.Value();
-  // What the player has typed meanwhile holds.
-  if (!isAsked || !inputSinglePrice->text().empty()) return;
+  // What the player has typed meanwhile holds, and what he is about to type.
+  const bool isTouched = !inputSinglePrice->text().empty() ||
+                         engine::Input::Get().selected() == inputSinglePrice.get();
+  if (!isAsked || isTouched) return;
   singlePrice_ = itemAndPrice.values(2);
   inputSinglePrice->SetText(engine::Format("{0}", singlePrice_));
   RefreshFeeAndTotal();
@@ -113,6 +127,14 @@ void OfferDialog<T>::RefreshTradeSlot(const proto::Int32Array2Data& usedAndAll) 
   txTradeSlot->SetColour(ItemTexts::GetInstance().GetRarityColor(used < all ? ItemRarity::Special
                                                                             : ItemRarity::Ancient));
   txTradeSlot->SetText(engine::Format("{0}:{1}/{2}", Word("交易栏位"), used, all));
+}
+
+// Only what the fields say is offered: a text that is no number has left the one before in force.
+template <class T>
+void OfferDialog<T>::OnPutClick() {
+  const bool isAsShown = engine::ParseInt(inputNumber->text()) == putNumber_ &&
+                         engine::ParseLong(inputSinglePrice->text()) == singlePrice_;
+  if (!std::exchange(isUnseen_, false) && isAsShown) Put();
 }
 
 template <class T>
@@ -155,7 +177,7 @@ std::string ExchangePutDialog::GetTotalText(std::int64_t total) const {
   return engine::Format("{0}: {1:N0}", Word("总价"), total);
 }
 
-void ExchangePutDialog::OnPutClick() {
+void ExchangePutDialog::Put() {
   proto::ExPutOnTheShelfData offer;
   if (tgTargetRole->on()) {
     const auto buyer = engine::ParseLong(inputTargetRoleId->text());
@@ -186,7 +208,7 @@ std::string GemExchangePutDialog::GetTotalText(std::int64_t total) const {
   return engine::Format("{0}:<sprite=23> x{1:N0}", Word("总价"), total);
 }
 
-void GemExchangePutDialog::OnPutClick() {
+void GemExchangePutDialog::Put() {
   proto::ExGemPutOnTheShelfData offer;
   *offer.mutable_itemdata() = GetOffered();
   offer.set_gem(singlePrice());

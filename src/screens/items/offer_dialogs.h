@@ -53,7 +53,7 @@ class OfferDialog : public BaseDialog<T> {
   void InitDialog() override;
   virtual std::string GetFeeText(std::int64_t total) const = 0;
   virtual std::string GetTotalText(std::int64_t total) const = 0;
-  virtual void OnPutClick() = 0;
+  virtual void Put() = 0;
 
   // The pieces on offer, as the server wants to have them named.
   proto::ItemData GetOffered() const;
@@ -62,12 +62,15 @@ class OfferDialog : public BaseDialog<T> {
  private:
   void OnNumberEndEdit(const std::string& text);
   void OnSinglePriceEndEdit(const std::string& text);
+  void NoteEmptyField(const std::string& text);
   void RefreshFeeAndTotal();
+  void OnPutClick();
 
   Market market_;
   ItemSnapshot putItem_;
   int putNumber_ = 0;
   std::int64_t singlePrice_ = 0;
+  bool isUnseen_ = false;  // the tap under way has only just filled an empty field
 };
 
 // On the trading post, for soul stones; if the player likes, for one buyer alone.
@@ -87,7 +90,7 @@ class ExchangePutDialog : public OfferDialog<ExchangePutDialog> {
   void InitDialog() override;
   std::string GetFeeText(std::int64_t total) const override;
   std::string GetTotalText(std::int64_t total) const override;
-  void OnPutClick() override;
+  void Put() override;
 };
 
 // On the gem market.
@@ -98,7 +101,7 @@ class GemExchangePutDialog : public OfferDialog<GemExchangePutDialog> {
  protected:
   std::string GetFeeText(std::int64_t total) const override;
   std::string GetTotalText(std::int64_t total) const override;
-  void OnPutClick() override;
+  void Put() override;
 };
 
 extern template class OfferDialog<ExchangePutDialog>;

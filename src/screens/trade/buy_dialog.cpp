@@ -108,6 +108,7 @@ void BuyItemDialog::ShowGuildLevel() {
 }
 
 void BuyItemDialog::ShowLimit() {
+  StopCountdown();  // of other goods, whose answer may have come after they were closed
   const ShopItemDetail& goods = *shopItemDetail_;
   const bool isLimited = goods.AccountLimit.Value() > 0 || goods.AccountDailyLimit.Value() > 0 ||
                          goods.RoleLimit.Value() > 0;
@@ -119,7 +120,7 @@ void BuyItemDialog::ShowLimit() {
 
 void BuyItemDialog::Hide() {
   BaseDialog::Hide();
-  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &BuyItemDialog::ResetCountdownStep});
+  StopCountdown();
 }
 
 // What is told late about other goods says nothing about these.
@@ -150,6 +151,10 @@ void BuyItemDialog::ResetCountdownStep() {
   resetTickTime_ = 0;
   --resetSeconds_;
   if (resetSeconds_ > 0) return ShowTimesLeft();
+  StopCountdown();
+}
+
+void BuyItemDialog::StopCountdown() {
   GameManager::GetInstance().RemoveFixedUpdateEvent({this, &BuyItemDialog::ResetCountdownStep});
 }
 

@@ -56,6 +56,7 @@ class BuyItemDialog : public BaseDialog<BuyItemDialog> {
   void ShowTimesLeft();
   void OnBuyClick();
   void ResetCountdownStep();
+  void StopCountdown();
 
   int shopIndex_ = 0;
   const ShopItemDetail* shopItemDetail_ = nullptr;

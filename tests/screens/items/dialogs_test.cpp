@@ -146,5 +146,32 @@ TEST(Offer, KeepsThePriceThatThePlayerTyped) {
   EXPECT_EQ(sent[0].itemdata().itemparam(), 10);
 }
 
+TEST(Offer, SellsForNoPriceThatThePlayerHasNotSeen) {
+  BagClient client;
+  ExchangePutDialog& offer = ExchangePutDialog::GetInstance();
+  const auto type = [&](engine::TextInput& field, std::string_view text) {
+    engine::Click(field);
+    field.SetText({});
+    field.OnText(text);
+  };
+  offer.Show(client.Put(ItemType::Item, 5, 10));
+  type(*offer.inputSinglePrice, "");
+  client.Receive(EExCheckLowestPrice, Numbers({5, 1, 40}));
+  EXPECT_EQ(offer.inputSinglePrice->text(), "") << "while the player types";
+  engine::Click(*offer.btPut);
+  EXPECT_EQ(offer.inputSinglePrice->text(), "1");
+  EXPECT_TRUE(client.Sent(EExPutOnTheShelf).empty()) << "before he could see the price";
+
+  type(*offer.inputSinglePrice, "99999999999");  // too much to be read
+  engine::Click(*offer.btPut);
+  EXPECT_TRUE(client.Sent(EExPutOnTheShelf).empty()) << "for the price before";
+
+  type(*offer.inputSinglePrice, "250");
+  engine::Click(*offer.btPut);
+  const auto sent = client.Sent<proto::ExPutOnTheShelfData>(EExPutOnTheShelf);
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0].price(), 250);
+}
+
 }  // namespace
 }  // namespace game

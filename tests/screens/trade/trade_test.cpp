@@ -97,6 +97,11 @@ TEST_F(TradeTest, LimitsAreCountedDownForTheGoodsShownAlone) {
   dialog.Hide();
   client.Steps(100);
   EXPECT_EQ(dialog.txLimitInfo->text(), "[剩余:3(重置:59s)]");
+
+  client.Receive(EGetItemLeftBuyTimes, Numbers({5, 1, 2, 3, 60}));  // late, of what is closed
+  dialog.Show(6, Shop(5).shopItemDetails.at(2));
+  client.Steps(100);
+  EXPECT_EQ(dialog.txLimitInfo->text(), "--");
 }
 
 TEST_F(TradeTest, BuysWhatWasAskedAboutAndNothingElse) {
