@@ -35,14 +35,16 @@ ObtainDialogItem& ObtainDialog::CreateItem() {
   return item;
 }
 
-// Below what a fight tells there.
+// Below what a fight tells there, where a whole line has room.
 void ObtainDialog::FindPlace() {
   constexpr float kStep = 6;
+  constexpr float kLine = 48;
   if (!top_) top_ = content->position().y;
   engine::Screen& screen = engine::Screen::Get();
   const float edge = screen.rect().y + screen.rect().height;
   float top = *top_;
-  while (edge + top > 0 && screen.Find({0, edge + top}).anything) top -= kStep;
+  const auto taken = [&](float from_edge) { return screen.Find({0, edge + from_edge}).anything; };
+  while (edge + top > 0 && (taken(top) || taken(top - kLine))) top -= kStep;
   content->SetPosition({content->position().x, top});
 }
 

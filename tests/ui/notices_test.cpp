@@ -128,7 +128,8 @@ TEST_F(ObtainTest, StandsBelowWhatAFightTells) {
   const auto top = [&] { return notices.content->position().y; };
   Tell("a");
   const float usual = top();
-  engine::Object& boss = Show(R"({"view": "BossBox"})");
+  // Less than a line lower, as under an adventure's progress.
+  engine::Object& boss = Show(R"({"view": "BossBox", "Box": {"at": [0, -360]}})");
   runtime.Step();
   Tell("b");
   EXPECT_LT(top(), usual - 140);

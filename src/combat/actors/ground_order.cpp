@@ -7,7 +7,7 @@ namespace game {
 
 void GroundOrder::OnMove() {
   constexpr float kOrdersPerUnit = 20;
-  const float height = object().world_position().y + beside_.y;
+  const float height = object().world_position().y + beside_.y + back;
   if (drawn) drawn->draw_order = engine::ToInt(-kOrdersPerUnit * height);
 }
 

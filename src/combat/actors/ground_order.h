@@ -25,7 +25,9 @@ class GroundOrder : public engine::Component {
   engine::Handle<engine::Object> figure;  // what moves with it; none for who is always in place
   engine::Vec2 room = {1, 0.95f};         // how far from its middle no other should be drawn
 
-  FIELDS(drawn, figure, room)
+  float back = 0;  // drawn as if it stood so much higher: the large hide nobody who fights them
+
+  FIELDS(drawn, figure, room, back)
 
  private:
   engine::Vec2 beside_;
