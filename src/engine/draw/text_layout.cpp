@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <unordered_map>
+#include <utility>
 
 #include "engine/draw/font.h"
 #include "engine/draw/markup_reader.h"
@@ -166,8 +168,39 @@ class Setter {
 
 }  // namespace
 
+// Lists say the same in many places, such as "+1". What is alike is set and written only once.
+class TextLayout::Known {
+ public:
+  // None for a text that nobody shows in this style.
+  std::shared_ptr<Content> Find(std::string_view text, const TextStyle& style) const {
+    const auto [begin, end] = contents_.equal_range(std::string(text));
+    const auto known = std::find_if(begin, end, [&](const auto& entry) {
+      return entry.second.style == style && !entry.second.content.expired();
+    });
+    return known == end ? nullptr : known->second.content.lock();
+  }
+  void Add(std::string_view text, const TextStyle& style, const std::shared_ptr<Content>& content) {
+    if (contents_.size() >= most_) {
+      std::erase_if(contents_, [](const auto& known) { return known.second.content.expired(); });
+      most_ = 2 * contents_.size() + 100;
+    }
+    contents_.emplace(text, Entry{style, content});
+  }
+
+ private:
+  struct Entry {
+    TextStyle style;
+    std::weak_ptr<Content> content;
+  };
+  std::unordered_multimap<std::string, Entry> contents_;
+  std::size_t most_ = 100;
+};
+
 TextLayout::TextLayout(std::string_view text, const TextStyle& style) {
   if (text.empty()) return;
+  static Known known;
+  content_ = known.Find(text, style);
+  if (content_) return;
   const MarkedText marked = ReadMarkup(text, style);
   Setter setter(marked, style);
   setter.Run();
@@ -175,6 +208,7 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style) {
   content_->size = setter.size;
   content_->runs = std::move(setter.runs);
   content_->outline = style.outline;
+  known.Add(text, style, content_);
 }
 
 Vec2 TextLayout::size() const {

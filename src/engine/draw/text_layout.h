@@ -68,6 +68,7 @@ class TextLayout {
   const Ink& InkAt(float scale) const;
 
   struct Content;
+  class Known;
   std::shared_ptr<Content> content_;
 };
 
