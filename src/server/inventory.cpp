@@ -166,6 +166,18 @@ int CountFreeSlots(Role& role, ItemType type) {
   return pocket.slots - pocket.items.size();
 }
 
+bool HasRoom(Role& role, const ItemTemplate& item, int count, bool isBound) {
+  const ItemType type = TypeOf(item);
+  const int largestStack = type == ItemType::Equipment ? 1 : std::max(item.maxStack.Value(), 1);
+  std::int64_t room = std::int64_t{std::max(CountFreeSlots(role, type), 0)} * largestStack;
+  if (type == ItemType::Equipment) return room >= count;
+  for (const proto::ItemData& stack : PocketOf(role, type).items) {
+    if (stack.itemindex() != item.index.Value() || stack.isbinding() != isBound) continue;
+    room += std::max(largestStack - stack.itemparam(), 0);
+  }
+  return room >= count;
+}
+
 void TakeFrom(World& world, Role& role, const proto::ItemData& entry, int count) {
   const auto type = static_cast<ItemType>(entry.itemtype());
   Entries& items = PocketOf(role, type).items;

@@ -32,6 +32,8 @@ ItemType TypeOf(const ItemTemplate& item);
 // Equipment that is locked does not count: it is never taken.
 int CountItem(Role& role, const ItemTemplate& item);
 int CountFreeSlots(Role& role, ItemType type);
+// Whether GiveItem would lose none of them.
+bool HasRoom(Role& role, const ItemTemplate& item, int count, bool isBound);
 
 // Takes so many from one entry. Of equipment there is one.
 void TakeFrom(World& world, Role& role, const proto::ItemData& entry, int count);

@@ -99,6 +99,12 @@ void OnSell(Player player, const proto::Int64Array2Data& idAndType) {
   if (entry->islocked()) return player.client.Refuse(Refusal::kConditionUnmet);
   const int count = TypeOf(*item) == ItemType::Equipment ? 1 : entry->itemparam();
   const Reward price = PriceOf(world, *item, count);
+  // What is sold whole leaves a slot of its own kind.
+  const bool hasRoom = std::ranges::all_of(price.items, [&](const Reward::Item& paid) {
+    return TypeOf(*paid.item) == TypeOf(*item) ||
+           HasRoom(player.role, *paid.item, paid.count, paid.isBound);
+  });
+  if (!hasRoom) return player.client.Refuse(Refusal::kBagFull);
   TakeFrom(world, player.role, *entry, count);
   GiveReward(world, player.role, price);
 }

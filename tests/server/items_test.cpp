@@ -129,6 +129,15 @@ TEST_F(ItemsTest, SellsWhatIsNotLocked) {
   EXPECT_EQ(ann->Last<proto::RoleInventoryData>(EInventoryInfo).spritestones(), 1'000'020);
 
   const proto::ItemData pet = GivePiece(kPet);
+  const auto setSlots = [&](int slots) {
+    WithRole(*ann, [&](server::World&, server::Role& role) {
+      role.data.mutable_roleinventorydata()->set_itemslot(slots);
+    });
+  };
+  setSlots(0);
+  EXPECT_THAT(ann->Ask(EDeleteItem, LongNumbers({pet.id(), 0})), ElementsAre(EServerTargetMsg))
+      << "no room for what is paid";
+  setSlots(30);
   ann->Ask(EDeleteItem, LongNumbers({pet.id(), 0}));
   EXPECT_EQ(Count(kFeather), 3);
 }
