@@ -266,6 +266,7 @@ void WorldMapPanel::OnMapIndexChanged(int) {
   if (!current) return;
   Choose(current->mapNodePosition);
   RefreshRouteLine();
+  RefreshTeamRole();
 }
 
 void WorldMapPanel::MoveToTargetMap(const MapNodeTemplate& node) {

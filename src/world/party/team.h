@@ -112,6 +112,7 @@ class TeamManager : public LazySingleton<TeamManager> {
   // None for a job that the data doesn't have.
   CombatModule* SpawnMember(const MemberSnapshot& member, const engine::Vec3& position);
   void Revive(std::int64_t roleId);
+  void MoveOwnMember();
   // Shows the hero or hides it, by where its player stands.
   void PlaceMember(const EncryptionTeamMemberValue& member, CombatModule& hero) const;
   void OnMemberActionState(CombatModule* hero, ActionState state);

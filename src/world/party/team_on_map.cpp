@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cstddef>
+#include <memory>
 #include <utility>
 
 #include "base/time_helper.h"
@@ -299,6 +300,7 @@ void TeamManager::OnRoleJoinGameData(const proto::RoleMapData& map) {
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
   if (!role) return;
   role->mapId = map.mapindex();
+  MoveOwnMember();
   MapEntryManager::GetInstance().OnRoleMapData(map);
   if (map.mobdamages().empty()) {
     SpawnPartyInVillage();
@@ -314,6 +316,17 @@ void TeamManager::OnRoleJoinGameData(const proto::RoleMapData& map) {
   }
   EndFights();
   OtherPlayerManager::GetInstance().Refresh();
+}
+
+// Only the others are told as team members where this role has gone.
+void TeamManager::MoveOwnMember() {
+  const RoleProfileData& role = CurrentRole();
+  const int place = PlaceIn(team_.teamMemberValues, role.id.Value());
+  if (place < 0) return;
+  MemberSnapshot& own = team_.teamMemberValues[static_cast<std::size_t>(place)];
+  EncryptionTeamMemberValue moved = *own;
+  moved.encryptionRoleStateData.mapIndex = role.mapId;
+  own = std::make_shared<EncryptionTeamMemberValue>(std::move(moved));
 }
 
 void TeamManager::OnRoleMapData50003(const proto::RoleMapData& map) {

@@ -264,7 +264,8 @@ TEST_F(TeamTest, EntersTheWorldInOrder) {
   bool wasTold = false;
   MessageListenerRegistry::GetInstance().AddTypeListener<proto::RoleJoinGameData>(
       [&](const proto::RoleJoinGameData&) {
-        wasTold = party.Team().teamMemberValues.empty() && !MobSpawnManager::GetInstance().GetMapData();
+        wasTold =
+            party.Team().teamMemberValues.empty() && !MobSpawnManager::GetInstance().GetMapData();
       });
   std::vector<std::string> ended;
   BattleModes& fights = BattleModes::GetInstance();
@@ -287,6 +288,8 @@ TEST_F(TeamTest, EntersTheWorldInOrder) {
   EXPECT_EQ(role.mapId.Value(), kGrassland);
   client.Steps(100);
   EXPECT_EQ(role.mapId.Value(), kVillage);
+  const auto& members = party.Team().teamMemberValues;
+  EXPECT_EQ(members.at(0)->encryptionRoleStateData.mapIndex.Value(), kVillage);
   EXPECT_FALSE(journey.object().shown());
 }
 
