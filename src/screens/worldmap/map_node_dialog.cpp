@@ -266,7 +266,7 @@ void MapNodeInfoDialog::ShowOffers() {
   const auto seller = std::ranges::find(map->GetNpcInfos(), NpcType::TansNpc, &NpcInfo::npcType);
   if (seller == map->GetNpcInfos().end()) return;
   for (const TransInfo& offer : seller->transInfos) {
-    if (!offer.target) continue;
+    if (!offer.target || offer.target == here) continue;  // nobody pays for staying
     auto& row = pool.GetKeyed<UiTransItem>(uiTransItemPrefab, &transTransform->object(),
                                            offer.target->index.Value());
     row.SetData(offer, selectedTransInfo_);
