@@ -5,6 +5,7 @@
 #include "base/value_animation.h"
 #include "core/text/language.h"
 #include "engine/scene/class_name.h"
+#include "engine/scene/clocks.h"
 #include "engine/text/format.h"
 
 namespace game {
@@ -94,11 +95,14 @@ void QuestionDialog<T>::Hide() {
 
 template <class T>
 void QuestionDialog<T>::Answer(engine::Event<> Question::*actions) {
-  if (!open_) return;
+  constexpr double kDoubleTap = 0.4;
+  const double now = engine::Clocks::Get().RealTime();
+  if (!open_ || now < answersFrom_) return;
   const engine::Event<> chosen = std::move((*open_).*actions);
   Close();
   chosen.Fire();
   OpenNext();
+  if (IsOpen()) answersFrom_ = now + kDoubleTap;
 }
 
 template <class T>

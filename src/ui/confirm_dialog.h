@@ -83,6 +83,8 @@ class QuestionDialog : public BaseDialog<T> {
   Question asked_;  // being put together
   std::deque<Question> waiting_;
   std::optional<Question> open_;
+  // The next question opens under the finger, where a second tap was not meant for it.
+  double answersFrom_ = 0;
 };
 
 class ConfirmDialog : public QuestionDialog<ConfirmDialog> {};

@@ -36,6 +36,7 @@ TEST_F(QuestionTest, AreAskedOneAfterTheOther) {
 
   // Its count-down has begun with it.
   EXPECT_EQ(dialog.txTitle->text(), "second");
+  Seconds(0.5);
   Click(*dialog.btOk);
   EXPECT_THAT(Told(), IsEmpty());
   dialog.Hide();
@@ -61,6 +62,9 @@ TEST_F(QuestionTest, AnAnswerMayAskTheNextOne) {
   dialog.Create().SetTitle("invitation").Show();
   Click(*dialog.btOk);
   EXPECT_EQ(dialog.txTitle->text(), "sure");
+  Click(*dialog.btOk);  // the second half of a double tap
+  EXPECT_THAT(Told(), IsEmpty());
+  Seconds(0.5);
   Click(*dialog.btOk);
   EXPECT_THAT(Told(), ElementsAre("bought"));
   EXPECT_EQ(dialog.txTitle->text(), "invitation");
@@ -77,7 +81,11 @@ TEST_F(QuestionTest, AreAskedOnceAndTheGamesOwnFirst) {
     dialog.Create().SetTitle("again?").AddCancelButton(Note("quit")).Show();
   }
   std::vector<std::string> asked;
-  for (; dialog.object().shown(); Click(*dialog.btCancel)) asked.push_back(dialog.txTitle->text());
+  while (dialog.object().shown()) {
+    asked.push_back(dialog.txTitle->text());
+    Click(*dialog.btCancel);
+    Seconds(0.5);
+  }
   EXPECT_THAT(asked, ElementsAre("Ann Red", "again?", "again?", "Bea 299"));
   EXPECT_THAT(Told(), ElementsAre("quit"));
 }
