@@ -13,6 +13,7 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/guild/guild_dialog.h"
+#include "screens/items/inventory_panel.h"
 #include "server/inventory.h"
 #include "server/team.h"
 #include "stores/roles.h"
@@ -171,6 +172,16 @@ void JoinGuild(Guest& guest) {
   guest.Tap(*GuildInfoDialog::GetInstance().btClose);
 }
 
+// Its places are made when the server first answers while it is open; later on that may take longer
+// than a look.
+void WaitForTheBag(Guest& guest) {
+  const InventoryPanel& bag = guest.Find<InventoryPanel>();
+  guest.Tap(*guest.Find<InGamePanel>().btOpenInventory);
+  guest.Await([&] { return !bag.txSlotNum->text().empty(); });
+  guest.Steps(2);
+  guest.Tap(*bag.btClose);
+}
+
 TEST(LongEvening, LeavesNothingBehind) {
   const std::map<std::string, std::string, std::less<>> partners = {
       {"Alba", "Bruno"}, {"Bruno", "Alba"}, {"Cleo", "Dora"}, {"Dora", "Cleo"}};
@@ -178,6 +189,7 @@ TEST(LongEvening, LeavesNothingBehind) {
   together.All(&EnterWorld);
   together.Serve(&MakeReady);
   together.All(&JoinGuild);
+  together.All(&WaitForTheBag);
   std::map<std::string, std::int64_t> ids;
   for (const auto& [name, partner] : partners) {
     ids[partner] = std::stoll(together.Tell(partner, [](Guest&) {
