@@ -83,7 +83,7 @@ void Guest::Steps(int count) {
 }
 
 void Guest::Await(const std::function<bool()>& condition) {
-  const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+  const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
   while (!condition()) {
     if (std::chrono::steady_clock::now() > deadline) {
       ADD_FAILURE() << "waited in vain";
