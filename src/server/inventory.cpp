@@ -223,7 +223,8 @@ void OnInventoryInfo(Player player) {
 
 Topic InventoryTopic() {
   return {.routes = {{EInventoryInfo, &OnInventoryInfo}},
-          .welcomeBack = [](Player player) { SendMoney(player.world, player.role); }};
+          // What was won in between would be missing until the bag is opened.
+          .welcomeBack = &OnInventoryInfo};
 }
 
 }  // namespace game::server

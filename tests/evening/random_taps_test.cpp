@@ -16,6 +16,7 @@
 #include "stores/roles.h"
 #include "stores/skills.h"
 #include "stores/worn_equipment.h"
+#include "world/party/team.h"
 
 namespace game {
 namespace {
@@ -28,11 +29,13 @@ std::string Say(std::int64_t number) {
 
 // What the server holds of the role that plays.
 Picture PictureOf(server::World& world, std::int64_t id) {
-  const server::Role& role = world.roles.at(id);
+  server::Role& role = world.roles.at(id);
   Picture picture;
   picture["level"] = Say(role.state().level());
   picture["stones"] = Say(role.data.roleinventorydata().spritestones());
   picture["gems"] = Say(world.accounts.at(role.accountId).gems);
+  picture["map"] = Say(role.state().mapindex());
+  for (const server::Role* member : world.TeamOf(role)) picture["with " + Say(member->id())] = "";
   const auto entry = [&](const std::string& place, const proto::ItemData& item) {
     picture[place + Say(item.id())] = Say(item.itemindex()) + "x" + Say(item.itemparam());
   };
@@ -56,6 +59,13 @@ Picture PictureOfClient() {
   picture["level"] = Say(RoleStateManager::GetInstance().CurrentRole()->level.Value());
   picture["stones"] = Say(bag.GetSoulStones());
   picture["gems"] = Say(bag.roleInventoryData().gem());
+  for (const MemberSnapshot& member : TeamManager::GetInstance().Team().teamMemberValues) {
+    const EncryptionRoleStateData& role = member->encryptionRoleStateData;
+    picture["with " + Say(role.id.Value())] = "";
+    if (role.id.Value() == RoleStateManager::GetInstance().CurrentRole()->id.Value()) {
+      picture["map"] = Say(role.mapIndex.Value());
+    }
+  }
   const auto entry = [&](const std::string& place, const EncryptionItemData& item) {
     picture[place + Say(item.Id.Value())] =
         Say(item.ItemIndex.Value()) + "x" + Say(item.ItemParam.Value());

@@ -13,6 +13,7 @@ namespace game {
 namespace {
 
 using testing::ElementsAre;
+using testing::ElementsAreArray;
 using testing::IsEmpty;
 using testing::Pair;
 
@@ -157,6 +158,14 @@ TEST_F(GameServerTest, CountsEachKillOnce) {
   EXPECT_GT(third.turncounter(), second.turncounter());
 }
 
+// What a client hears that comes back: first all that the role carries.
+std::vector<std::int32_t> AfterTheBag(std::vector<std::int32_t> others) {
+  others.insert(others.begin(),
+                {EInventoryInfo, EInventoryItemList, EInventoryEquipmentList,
+                 EInventorySuppliesList, EInventorySpecialList, EInventoryBagList, EEquipmentList});
+  return others;
+}
+
 TEST_F(GameServerTest, RepeatsWhatALostConnectionTookAlong) {
   const auto ann = Join("Ann");
   const proto::RoleMapData wave = MapOf(*ann);
@@ -164,7 +173,7 @@ TEST_F(GameServerTest, RepeatsWhatALostConnectionTookAlong) {
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})), IsEmpty());
   ann->Reconnect();
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})),
-              ElementsAre(EInventoryInfo, ERoleAddAbility, ERefreshTeamMember));
+              ElementsAreArray(AfterTheBag({ERoleAddAbility, ERefreshTeamMember})));
   now += 5000;
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})), ElementsAre(EMapNextTurn));
 
@@ -337,10 +346,10 @@ TEST_F(GameServerTest, GoesOnWhereTheLastRunEnded) {
       ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).teamdata().version();
   Start();
   ann->Reconnect();
-  EXPECT_THAT(
-      ann->Ask(EMapMobKill, Report(MapOf(*ann), {0, 0})),
-      ElementsAre(EInventoryInfo, ERoleAddAbility, ERefreshTeamMember, ERoleLevelUp, ERoleGainExp,
-                  ERoleGainSoulExp, ERefreshTeamMember, EInventoryInfo, EMapNextTurn));
+  EXPECT_THAT(ann->Ask(EMapMobKill, Report(MapOf(*ann), {0, 0})),
+              ElementsAreArray(AfterTheBag({ERoleAddAbility, ERefreshTeamMember, ERoleLevelUp,
+                                            ERoleGainExp, ERoleGainSoulExp, ERefreshTeamMember,
+                                            EInventoryInfo, EMapNextTurn})));
   ann->Ask(ERoleJoinGame, Number(kStart));
   EXPECT_GT(ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).teamdata().version(), version);
   EXPECT_EQ(Device(*server, "Ann").login.accountId, ann->login.accountId);
