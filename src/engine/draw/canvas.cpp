@@ -8,6 +8,7 @@
 #include <cmath>
 #include <optional>
 #include <stdexcept>
+#include <tuple>
 #include <utility>
 #include <vector>
 
@@ -468,6 +469,15 @@ void Canvas::DrawLine(Vec2 from, Vec2 to, float width, const Colour& from_colour
   const float length = Distance(from, to);
   if (length <= 0) return;
   const Vec2 side = Vec2{from.y - to.y, to.x - from.x} * (width / 2 / length);
+  const SDL_Color first = ToSdl(from_colour);
+  const SDL_Color last = ToSdl(to_colour);
+  const bool is_plain =
+      std::tie(first.r, first.g, first.b, first.a) == std::tie(last.r, last.g, last.b, last.a);
+  if (from.x == to.x && is_plain) {  // a rectangle takes a fraction of the time
+    const float low = std::min(from.y, to.y);
+    target_->Fill(nullptr, {}, {}, {from.x - width / 2, low, width, length}, from_colour);
+    return;
+  }
   const auto corner = [this](Vec2 at, const Colour& colour) {
     return SDL_Vertex{target_->Exact(at), ToSdl(colour), {}};
   };
