@@ -1,5 +1,7 @@
 #pragma once
 
+#include <time.h>
+
 #include <functional>
 #include <string>
 
@@ -23,3 +25,10 @@ inline std::function<void()> child;
 
 // Runs it and returns its exit code.
 int RunChild();
+
+// The processor time of this thread alone, so that what else runs on the machine does not count.
+inline double Milliseconds() {
+  timespec spent = {};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &spent);
+  return static_cast<double>(spent.tv_sec) * 1e3 + static_cast<double>(spent.tv_nsec) * 1e-6;
+}

@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-#include <time.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -29,13 +28,6 @@ namespace game {
 namespace {
 
 constexpr int kFramesPerSecond = 60;
-
-// Of this thread alone, so that what else runs on the machine does not count.
-double Milliseconds() {
-  timespec spent = {};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &spent);
-  return static_cast<double>(spent.tv_sec) * 1e3 + static_cast<double>(spent.tv_nsec) * 1e-6;
-}
 
 // With a role for the player below.
 std::unique_ptr<GameServer> StartServer(server::World::Clock clock) {

@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-#include <time.h>
 
 #include <cstdint>
 #include <memory>
@@ -20,13 +19,6 @@ namespace {
 
 constexpr int kFramesPerSecond = 144;
 constexpr int kItems = 1000;
-
-// Of this thread alone, so that what else runs on the machine does not count.
-double Milliseconds() {
-  timespec spent = {};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &spent);
-  return static_cast<double>(spent.tv_sec) * 1e3 + static_cast<double>(spent.tv_nsec) * 1e-6;
-}
 
 // A client with a large bag, and no server.
 class BagOwner {
