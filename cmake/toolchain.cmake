@@ -9,6 +9,12 @@ option(GAME_SANITIZE "Address and undefined-behaviour sanitizers" OFF)
 option(GAME_BENCH "Build the benchmarks" OFF)
 
 add_compile_options(-ffp-contract=off -fno-fast-math)
+if(BUILD_SHARED_LIBS)
+  # Programs are compiled like the libraries, whose precompiled headers they use, and export their
+  # symbols: a variable of an inline header is one for all only then.
+  add_compile_options(-fPIC -fno-semantic-interposition)
+  set(CMAKE_ENABLE_EXPORTS ON)
+endif()
 if(GAME_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
