@@ -35,8 +35,11 @@ void MovementModule::OnDestroy() {
 
 void MovementModule::MovePosition(float x, float y, float, bool force) {
   if (!force && (IsForced() || !IsMoveAble())) return;
-  if (force) forcedStep_ = ColliderSystem::GetInstance().steps();
   movePosition_ = InField({x, y, 0});
+  if (force) {
+    forcedStep_ = ColliderSystem::GetInstance().steps();
+    heldAt_ = movePosition_;
+  }
   moveDirection_ = movePosition_ - GetPosition();
   moveListener_.Fire(movePosition_);
   isMoved_ = true;
@@ -44,6 +47,7 @@ void MovementModule::MovePosition(float x, float y, float, bool force) {
 
 void MovementModule::SetPosition(float x, float y, float) {
   forcedStep_ = -1;
+  heldUntil_ = 0;
   movePosition_ = {x, y, 0};
   object().SetWorldPosition(movePosition_);
   moveListener_.Fire(movePosition_);

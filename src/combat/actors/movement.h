@@ -22,7 +22,7 @@ class MovementModule : public engine::Component, public ICollisionBody {
   // Wishes to be there, inside the field and on the ground. Forced moves also take actors that may
   // not move by themselves, and no other wish replaces theirs before the next collision step.
   void MovePosition(float x, float y, float z, bool force);
-  // Places the actor at once, wherever that is.
+  // Places the actor at once, wherever that is, and ends a hold.
   void SetPosition(float x, float y, float z);
   // Stays where it is for so long, whatever it wishes itself; a forced move takes it along.
   void Hold(float seconds);

@@ -39,6 +39,7 @@ TEST_F(SkillMovesTest, OfTheTarget) {
   for (const auto& [what, move, from, to] : kCases) {
     Place(user, {});
     Place(mob, from);
+    mob->combatModule->GetMovementModule()->Hold(0.2f);  // by the blow that moves it
     manager.StartTargetMove(user, mob, {5, 0}, move);
     Steps(10);
     EXPECT_NEAR(mob->GetPosition().x, to.x, 1e-5) << what;
