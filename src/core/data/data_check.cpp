@@ -1,6 +1,7 @@
 #include "core/data/data_check.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "core/data/data_lists.h"
 #include "core/items/item_texts.h"
@@ -44,6 +45,28 @@ class Check {
     for (const auto& translation : skill.globalDescriptions) {
       CheckLevelTable(skill, "globalDescriptions", translation.value);
     }
+    CheckReferences(skill);
+  }
+
+  // A fight takes for granted that there is whatever a skill casts, gives or ends.
+  void CheckReferences(const SkillTemplate& skill) {
+    const auto check = [&](std::string_view field, const auto& entries, auto reference) {
+      for (const auto& entry : entries) {
+        Want(std::invoke(reference, entry), "skills", skill, field,
+             "an entry names no skill or buff");
+      }
+    };
+    using Removal = KeyValue<IntValue, const BuffTemplate*>;
+    check("ownerSkillBuffDetails", skill.ownerSkillBuffDetails, &SkillBuffDetail::buffTemplate);
+    check("targetSkillBuffDetails", skill.targetSkillBuffDetails, &SkillBuffDetail::buffTemplate);
+    check("ownerRemoveBuffs", skill.ownerRemoveBuffs, &Removal::value);
+    check("targetRemoveBuffs", skill.targetRemoveBuffs, &Removal::value);
+    check("specialSkillEffectDetails", skill.specialSkillEffectDetails,
+          &SpecialSkillEffectDetail::skillTemplate);
+    for (const AoeDetail& area : skill.aoeEffects) {
+      check("aoeEffects", area.triggerSkillInfos, &AoeSkillInfo::skillTemplate);
+      check("aoeEffects", area.triggerBuffInfos, &AoeBuffInfo::buffTemplate);
+    }
   }
 
   // "text~name:value,value", a line for each name.
@@ -61,6 +84,8 @@ class Check {
         "jobs", job, job.states,
         {StateType::MaxHp, StateType::MoveSpeed, StateType::Strength, StateType::Dexterity,
          StateType::Intelligence, StateType::Mana, StateType::Constitution, StateType::MaxAttack});
+    Want(!std::ranges::count(job.shareSkills, nullptr), "jobs", job, "shareSkills",
+         "an entry names no skill");
   }
 
   void CheckRecord(const MonsterTemplate& monster) { CheckFighter("monsters", monster); }

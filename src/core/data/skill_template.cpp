@@ -11,8 +11,10 @@ std::string SkillTemplate::GetLevelDescription(int level) const {
 
 std::string SkillTemplate::GetSkillDialogue() const {
   if (skillDialogues.empty()) return GetName() + "!";
-  const int line = engine::Chance().Whole(0, static_cast<int>(skillDialogues.size()));
-  return Translated(globalSkillDialogues, skillDialogues[line]);
+  // Only a choice is drawn for: a fight with the same seed goes the same way in every language.
+  const std::string translated = Translated(globalSkillDialogues, {});
+  if (!translated.empty()) return translated;
+  return skillDialogues[engine::Chance().Whole(0, static_cast<int>(skillDialogues.size()))];
 }
 
 }  // namespace game

@@ -147,7 +147,9 @@ TEST_F(DataLoaderTest, ChecksWhatTheGameTakesForGranted) {
     {"index": 3, "rodeNode": {"weight": 2, "parent": 1, "childMapNodeTemplates": [2]}}
   ])");
   folder.Write("data/skills.json", R"([
-    {"index": 1, "description": "{a}~a:1\nb", "globalDescriptions": [["EN", "{a}~a:1"]]}
+    {"index": 1, "description": "{a}~a:1\nb", "globalDescriptions": [["EN", "{a}~a:1"]],
+     "targetSkillBuffDetails": [{"buffRate": 100}], "ownerRemoveBuffs": [[50, 0]],
+     "aoeEffects": [{"triggerSkillInfos": [{"skillTemplate": 1}, {"level": 1}]}]}
   ])");
   folder.Write("data/shops.json", R"([
     {"index": 7, "shopItemDetails": [{"itemTemplate": {"equipment": 1}, "num": 1, "costItemNum": 3}]}
@@ -156,6 +158,9 @@ TEST_F(DataLoaderTest, ChecksWhatTheGameTakesForGranted) {
       CheckData(*Load()),
       ElementsAre(
           "skills.json: 1.description: a line of the value table has no \":\"",
+          "skills.json: 1.targetSkillBuffDetails: an entry names no skill or buff",
+          "skills.json: 1.ownerRemoveBuffs: an entry names no skill or buff",
+          "skills.json: 1.aoeEffects: an entry names no skill or buff",
           "jobs.json: 1.states: MoveSpeed must be above 0",
           "equipment.json: 1.level: a level from 1 to 69 is wanted, or nothing forges it",
           "equipment.json: 1.equipmentType: a slot is wanted",

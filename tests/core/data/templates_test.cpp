@@ -74,8 +74,13 @@ TEST_F(TemplatesTest, SkillsSaySomething) {
   skill.skillDialogues = {"一", "二", "三"};
   runtime.random.ScriptWhole({2});
   EXPECT_EQ(skill.GetSkillDialogue(), "三");
+
+  // Where there is one line only, nothing is drawn.
   skill.globalSkillDialogues = {{LanguageType::EN, "Take this"}};
+  runtime.random.ScriptWhole({1});
   EXPECT_EQ(skill.GetSkillDialogue(), "Take this");
+  Speak(LanguageType::CN);
+  EXPECT_EQ(skill.GetSkillDialogue(), "二");
 }
 
 TEST_F(TemplatesTest, MonstersBringAttributesAndSkills) {
