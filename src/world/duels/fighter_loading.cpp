@@ -4,21 +4,25 @@
 #include <utility>
 
 #include "core/game_manager.h"
+#include "core/text/language.h"
 #include "engine/scene/clocks.h"
 #include "net/api_client.h"
 #include "proto/numbers.h"
+#include "ui/notice_dialog.h"
 #include "world/duels/duel_loading.h"
 
 namespace game {
 
-FighterLoading::FighterLoading(std::int32_t request, engine::Action<> loaded)
-    : request_(request), on_loaded_(std::move(loaded)) {}
+FighterLoading::FighterLoading(std::int32_t request, engine::Action<> loaded,
+                               engine::Action<> given_up)
+    : request_(request), on_loaded_(std::move(loaded)), on_given_up_(std::move(given_up)) {}
 
 void FighterLoading::Start(std::vector<Side> sides) {
   sides_ = std::move(sides);
   for (Side& side : sides_) std::erase_if(side, [](std::int64_t role) { return role < 1; });
   loaded_.assign(sides_.size(), {});
   retry_timer_ = 0;
+  retries_ = 0;
   is_loading_ = true;
   FriendPkDialog::GetInstance().Show();
   GameManager::GetInstance().AddFixedUpdateEvent({this, &FighterLoading::RetryTick});
@@ -64,16 +68,27 @@ void FighterLoading::Add(const proto::TeamMemberValue& fighter) {
   const auto side = std::ranges::find_if(
       sides_, [role](const Side& roles) { return std::ranges::find(roles, role) != roles.end(); });
   const auto place = static_cast<std::size_t>(side - sides_.begin());
-  if (side != sides_.end() && !Has(place, role)) loaded_[place].push_back(snapshot);
+  if (side != sides_.end() && !Has(place, role)) {
+    loaded_[place].push_back(snapshot);
+    retries_ = 0;
+  }
   RequestNext();
 }
 
 void FighterLoading::RetryTick() {
   constexpr float kRetryInterval = 3;  // seconds
+  constexpr int kMostRetries = 9;
   retry_timer_ += engine::Clocks::kFixedStep;
   if (retry_timer_ <= kRetryInterval) return;
   retry_timer_ = 0;
+  if (++retries_ > kMostRetries) return GiveUp();
   RequestNext();
+}
+
+void FighterLoading::GiveUp() {
+  Stop();
+  Notify(Word("网络不好,请重新尝试"));
+  on_given_up_();
 }
 
 }  // namespace game

@@ -12,13 +12,14 @@ namespace game {
 
 // Gathers what is known of each player before a fight in which they meet. It asks the server for
 // one after the other, again for an answer that stays out, and the loading dialog shows how far it
-// is.
+// is. That dialog has no way out, so when nobody more comes for half a minute it gives up.
 class FighterLoading {
  public:
   using Side = std::vector<std::int64_t>;  // role ids
 
-  // `request` is the message that asks for one of them by role id; `loaded` begins the fight.
-  FighterLoading(std::int32_t request, engine::Action<> loaded);
+  // `request` is the message that asks for one of them by role id; `loaded` begins the fight, and
+  // `given_up` ends it, once the player has been told.
+  FighterLoading(std::int32_t request, engine::Action<> loaded, engine::Action<> given_up);
 
   void Start(std::vector<Side> sides);
   // For a fight that ends before everybody is there.
@@ -34,14 +35,17 @@ class FighterLoading {
  private:
   void RequestNext();
   void RetryTick();
+  void GiveUp();
   bool Has(std::size_t side, std::int64_t role) const;
 
   std::int32_t request_;
   engine::Action<> on_loaded_;
+  engine::Action<> on_given_up_;
   std::vector<Side> sides_;
   std::vector<std::vector<MemberSnapshot>> loaded_;  // by side
   bool is_loading_ = false;
   float retry_timer_ = 0;  // seconds since the last repeated request
+  int retries_ = 0;        // since somebody came
 };
 
 }  // namespace game

@@ -31,7 +31,8 @@ class FriendPkManager : public LazySingleton<FriendPkManager> {
   void SpawnDuel();
 
   std::optional<proto::FriendPkData> data_;
-  FighterLoading loading_{ELoadRoleBattleData, {this, &FriendPkManager::StartDuel}};
+  FighterLoading loading_{
+      ELoadRoleBattleData, {this, &FriendPkManager::StartDuel}, [this] { EndDuel(true); }};
   Duel duel_{"FriendPkManager", {}, [this] { EndDuel(true); }};
 };
 

@@ -77,6 +77,12 @@ void MapBattleManager::OnMapBattleStatus(const proto::MapBattleStatus& status) {
   loading_.Start({RolesOf(status.challengerteammembers()), RolesOf(status.enemiesteammembers())});
 }
 
+// The other side must not wait for us.
+void MapBattleManager::OnLoadingGivenUp() {
+  HttpApiClient::GetInstance().SendServerCommand(EMapBattleGiveUp);
+  EndBattle(true);
+}
+
 void MapBattleManager::StartBattleScene() {
   map_.Cover({this, &MapBattleManager::SpawnTeams});
   GameManager::GetInstance().AddFixedUpdateEvent({this, &MapBattleManager::ReportTick});

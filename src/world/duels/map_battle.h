@@ -40,6 +40,7 @@ class MapBattleManager : public LazySingleton<MapBattleManager> {
   using Told = google::protobuf::RepeatedPtrField<proto::MapBattleTeamMemberValue>;
 
   bool IsChallenger() const;
+  void OnLoadingGivenUp();
   void StartBattleScene();
   void SpawnTeams();
   void ApplyStatus();
@@ -48,7 +49,9 @@ class MapBattleManager : public LazySingleton<MapBattleManager> {
   void WriteSide(Told& side, bool is_own) const;
 
   BorrowedMap map_{"MapBattle"};
-  FighterLoading loading_{EMapBattleLoadRoleData, {this, &MapBattleManager::StartBattleScene}};
+  FighterLoading loading_{EMapBattleLoadRoleData,
+                          {this, &MapBattleManager::StartBattleScene},
+                          {this, &MapBattleManager::OnLoadingGivenUp}};
   std::optional<proto::MapBattleStatus> status_;
   engine::OrderedMap<std::int64_t, UnitRef> fighters_;  // by role
   float report_timer_ = 0;                              // seconds since the last report

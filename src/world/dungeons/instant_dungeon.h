@@ -43,7 +43,8 @@ class InstantDungeonManager : public LazySingleton<InstantDungeonManager> {
   void SyncFromData();
 
   BorrowedMap map_{"InstantDungeon"};
-  FighterLoading loading_{EMapBattleLoadRoleData, {}};
+  FighterLoading loading_{
+      EMapBattleLoadRoleData, {}, {this, &InstantDungeonManager::LeaveInstantBattle}};
   std::optional<proto::InstantDungeonData> data_;     // none without a fight
   engine::OrderedMap<std::int64_t, UnitRef> heroes_;  // by role
   engine::OrderedMap<std::int64_t, UnitRef> mobs_;    // by the server's id

@@ -218,6 +218,29 @@ TEST_F(MapBattleTest, CanBeGivenUpOrEndWhileItLoads) {
   EXPECT_TRUE(entry.IsBusy());
 }
 
+// The loading dialog has no way out.
+TEST_F(MapBattleTest, IsGivenUpWhenAFighterNeverComes) {
+  proto::FriendPkData duel;
+  duel.add_ownteam(1);
+  duel.add_friendteam(9);
+  client.Receive(EFriendPk, duel);
+  Seconds(28);
+  client.Receive(ELoadRoleBattleData, Fighter(1));
+  Seconds(25);
+  EXPECT_TRUE(loading.object().shown());
+  Seconds(6);
+  EXPECT_FALSE(loading.object().shown());
+  EXPECT_THAT(Notice(), HasSubstr("网络不好"));
+  EXPECT_FALSE(entry.IsBusy());
+  EXPECT_THAT(client.Sent(EChangeMap), SizeIs(1));
+
+  client.Receive(EMapBattleStatus, Status(1, -1, -1));
+  Seconds(31);
+  EXPECT_FALSE(loading.object().shown());
+  EXPECT_FALSE(entry.IsBusy());
+  EXPECT_THAT(client.Sent(EMapBattleGiveUp), SizeIs(1));
+}
+
 TEST_F(DuelsTest, AMapChangeThatTakesTheCurtainOverEndsIt) {
   proto::FriendPkData duel;
   duel.add_ownteam(1);

@@ -91,6 +91,13 @@ TEST_F(InstantDungeonTest, AsksForOneFighterAfterTheOther) {
   EXPECT_THAT(Units(CombatTag::PlayerHero), SizeIs(1));
 }
 
+TEST_F(InstantDungeonTest, IsLeftWhenAFighterNeverComes) {
+  dungeon.ApplyInstantDungeonData(Data());
+  client.Steps(31 * 50);
+  EXPECT_FALSE(loading.object().shown());
+  EXPECT_THAT(client.Sent(EChangeMap), SizeIs(1));
+}
+
 TEST_F(InstantDungeonTest, OthersAreMovedByTheServer) {
   dungeon.ApplyInstantDungeonData(Data());
   for (int role = 1; role <= 4; ++role) Answer(role);
