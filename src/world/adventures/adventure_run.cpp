@@ -127,21 +127,22 @@ void AdventureRunManager::SpawnWave() {
     for (proto::MobDamage& kind : *group) {
       for (int left = kind.mobleftnum(); left > 0 && room > 0; --left, --room) {
         const engine::Vec2 offset = 2 * engine::Chance().InDisc();
-        SpawnAdventureMob(kind, point + engine::Vec3{offset.x, offset.y, 0});
+        if (!SpawnAdventureMob(kind, point + engine::Vec3{offset.x, offset.y, 0})) break;
       }
     }
   }
 }
 
-void AdventureRunManager::SpawnAdventureMob(proto::MobDamage& kind, const engine::Vec3& position) {
+bool AdventureRunManager::SpawnAdventureMob(proto::MobDamage& kind, const engine::Vec3& position) {
   CombatModule* mob = mobs_.Spawn({status_, &kind}, position);
-  if (!mob) return;
+  if (!mob) return false;
   if (status_->has_currentadventuredoordata()) {
     Toughen(*mob->GetCombat(), status_->currentadventuredoordata());
   }
   const MonsterTemplate& monster =
       *ScriptObjectManager::GetInstance().GetMonsterTemplate(kind.mobindex());
   if (monster.isBossHpBar) CommonBossStateDialog::GetInstance().AddBossCombat(monster, *mob);
+  return true;
 }
 
 void AdventureRunManager::OnKill() {

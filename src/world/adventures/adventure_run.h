@@ -45,7 +45,8 @@ class AdventureRunManager : public LazySingleton<AdventureRunManager> {
   void ShowRoom();
   void RunTick();
   void SpawnWave();
-  void SpawnAdventureMob(proto::MobDamage& kind, const engine::Vec3& position);
+  // Whether it has come.
+  bool SpawnAdventureMob(proto::MobDamage& kind, const engine::Vec3& position);
   void OnKill();
   int CountRoom() const;
 

@@ -96,21 +96,23 @@ void DungeonRunManager::SpawnMonsters() {
   if (!map || map->spawnPoints.empty()) return;
   const std::vector<engine::Vec3>& points = map->spawnPoints;
   for (proto::MobDamage& kind : *state_->mutable_mobdamages()) {
-    for (int i = std::min(kind.mobleftnum(), CountedMobs::kMost); i > 0; --i) {
+    for (int left = kind.mobleftnum(); left > 0; --left) {
       const int chosen = engine::Chance().Whole(0, static_cast<int>(points.size()));
       const engine::Vec2 offset = 2 * engine::Chance().InDisc();
-      SpawnDungeonMob(
-          kind, points[static_cast<std::size_t>(chosen)] + engine::Vec3{offset.x, offset.y, 0});
+      const engine::Vec3 place =
+          points[static_cast<std::size_t>(chosen)] + engine::Vec3{offset.x, offset.y, 0};
+      if (!SpawnDungeonMob(kind, place)) break;
     }
   }
 }
 
-void DungeonRunManager::SpawnDungeonMob(proto::MobDamage& kind, const engine::Vec3& position) {
+bool DungeonRunManager::SpawnDungeonMob(proto::MobDamage& kind, const engine::Vec3& position) {
   CombatModule* mob = mobs_.Spawn({state_, &kind}, position);
-  if (!mob) return;
+  if (!mob) return false;
   const MonsterTemplate& monster =
       *ScriptObjectManager::GetInstance().GetMonsterTemplate(kind.mobindex());
   if (monster.isBossHpBar) CommonBossStateDialog::GetInstance().AddBossCombat(monster, *mob);
+  return true;
 }
 
 void DungeonRunManager::OnKill() {

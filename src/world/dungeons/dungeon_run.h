@@ -37,7 +37,8 @@ class DungeonRunManager : public LazySingleton<DungeonRunManager> {
   void BringParty(const DungeonTemplate& dungeon) const;
   void DungeonTick();
   void SpawnMonsters();
-  void SpawnDungeonMob(proto::MobDamage& kind, const engine::Vec3& position);
+  // Whether it has come.
+  bool SpawnDungeonMob(proto::MobDamage& kind, const engine::Vec3& position);
   void OnKill();
   void ApplyState();
 

@@ -15,8 +15,8 @@ namespace game {
 // in the very message that asked for it, which whoever brings them then sends back:
 //
 //   for (proto::MobDamage& kind : *state_->mutable_mobdamages()) {
-//     for (int i = std::min(kind.mobleftnum(), mobs_.kMost); i > 0; --i) {
-//       mobs_.Spawn({state_, &kind}, place);
+//     for (int left = kind.mobleftnum(); left > 0; --left) {
+//       if (!mobs_.Spawn({state_, &kind}, place)) break;
 //     }
 //   }
 class CountedMobs {

@@ -94,6 +94,14 @@ class AdventureRunTest : public WorldTest {
   UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
 };
 
+TEST_F(AdventureRunTest, AnUnknownKindTakesNoPlaceInTheWave) {
+  counter.SetMaxValue(9);
+  counter.SetValue(1);
+  Tell(Room({{999, 5}, {1, 2}}));
+  Seconds(6);
+  EXPECT_THAT(Monsters(), SizeIs(1));
+}
+
 TEST_F(AdventureRunTest, GoesWaveByWaveAndRoomByRoom) {
   counter.SetMaxValue(9);
   counter.SetValue(3);
