@@ -59,9 +59,7 @@ void UnitEquipmentComponent::AddToWeaponData(const EquipmentTemplate& piece, int
   }
   const ForgeStep forge = ItemTexts::GetForgeStep(piece.equipmentType, forgeLevel);
   for (std::size_t i = 0; i < data.weaponAttacks.size(); ++i) {
-    data.weaponAttacks[i] =
-        engine::ToInt(forge.forgeScale * static_cast<float>(piece.GetMainStateValue(i)) +
-                      static_cast<float>(forge.level));
+    data.weaponAttacks[i] = engine::ToInt(forge.Raise(piece.GetMainStateValue(i)));
   }
   data.attackSpeed = piece.mainAttackSpeed;
   data.attackDistance = piece.attackDistance;

@@ -64,7 +64,7 @@ ForgeStep ItemTexts::GetForgeStep(EquipmentSlotType slot, int forgeLevel) {
   if (place >= std::size(kSlots)) return step;
   const SlotRules& rules = kSlots[place];
   const int risky = std::min<int>(level - rules.sureLevels, std::size(kRates) - 1);
-  step.forgeFixedValue = slot == EquipmentSlotType::MainHands ? 0 : static_cast<float>(level);
+  step.forgeFixedValue = static_cast<float>(level);
   step.forgeRate = risky < 0 ? 1 : kRates[risky];
   step.forgeNumber = rules.forgeNumber;
   step.powerRate = rules.powerRate;
@@ -111,11 +111,10 @@ std::vector<KeyValue<StateType, IntValue>> ItemTexts::GetEquipmentStates(
   const bool weapon = piece.equipmentType == EquipmentSlotType::MainHands;
   std::vector<KeyValue<StateType, IntValue>> states;
   for (const auto& [type, base] : piece.mainState) {
-    const float scaled = forge.forgeScale * static_cast<float>(base.Value());
+    const float value = forge.Raise(base.Value());
     if (!weapon) {
-      states.push_back({type, engine::ToInt(engine::RoundAway(scaled + forge.forgeFixedValue))});
+      states.push_back({type, engine::ToInt(engine::RoundAway(value))});
     } else if (type != StateType::MinAttack && type != StateType::MaxAttack) {
-      const float value = scaled + static_cast<float>(forge.level);
       states.push_back({type, engine::ToInt(engine::RoundEven(value))});
     }
   }

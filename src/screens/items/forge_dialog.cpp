@@ -26,20 +26,15 @@ std::vector<std::string> StateLines(const EquipmentTemplate& piece, int forgeLev
   const char* form = isMarked ? "<color=#3bf>{0}{1}</color>\n" : "{0}{1}\n";
   std::vector<std::string> lines;
   if (piece.equipmentType == EquipmentSlotType::MainHands) {
-    const auto attack = [&](std::size_t place) {
-      return step.forgeScale * static_cast<float>(piece.GetMainStateValue(place)) +
-             static_cast<float>(step.level);
-    };
     const std::string line =
-        engine::Format("{0}: {1:0}-{2:0}", Word("攻击力"), attack(0), attack(1));
+        engine::Format("{0}: {1:0}-{2:0}", Word("攻击力"), step.Raise(piece.GetMainStateValue(0)),
+                       step.Raise(piece.GetMainStateValue(1)));
     lines.push_back(engine::Format(form, line, mark));
     return lines;
   }
   for (const EquipmentMainState& state : piece.mainState) {
-    const float value =
-        step.forgeScale * static_cast<float>(state.fixedValue.Value()) + step.forgeFixedValue;
-    const std::string line = ItemTexts::GetInstance().FormatStateLine(
-        state.stateType, engine::ToInt(engine::RoundEven(value)));
+    const int value = engine::ToInt(engine::RoundEven(step.Raise(state.fixedValue.Value())));
+    const std::string line = ItemTexts::GetInstance().FormatStateLine(state.stateType, value);
     lines.push_back(engine::Format(form, line, mark));
   }
   return lines;

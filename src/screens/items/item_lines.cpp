@@ -27,13 +27,11 @@ int Rounded(float value) {
 // Both ends of a weapon's blow, and the blows of a second.
 std::string AttackLine(const EquipmentTemplate& weapon, const ForgeStep& step,
                        const Highlight& highlight) {
-  const auto attack = [&](std::size_t place) {
-    return step.forgeScale * static_cast<float>(weapon.GetMainStateValue(place)) +
-           static_cast<float>(step.level);
-  };
   const float speed = static_cast<float>(weapon.mainAttackSpeed.Value()) / 100;
-  return engine::Format("{0}: {1}{2:0}-{3:0}{4}[{5}]\n", Word("攻击力"), highlight.open, attack(0),
-                        attack(1), highlight.close, engine::RoundEven(speed, 1));
+  return engine::Format("{0}: {1}{2:0}-{3:0}{4}[{5}]\n", Word("攻击力"), highlight.open,
+                        step.Raise(weapon.GetMainStateValue(0)),
+                        step.Raise(weapon.GetMainStateValue(1)), highlight.close,
+                        engine::RoundEven(speed, 1));
 }
 
 }  // namespace
@@ -46,15 +44,15 @@ std::string MainStateLines(const EquipmentTemplate& piece, int forgeLevel) {
   }
   std::string lines;
   for (const EquipmentMainState& state : piece.mainState) {
-    const auto base = static_cast<float>(state.fixedValue.Value());
-    const int total = Rounded(step.forgeScale * base + step.forgeFixedValue);
+    const int base = state.fixedValue.Value();
+    const int total = Rounded(step.Raise(base));
     lines += highlight.open;
     lines += ItemTexts::GetInstance().FormatStateLine(state.stateType, total);
     lines += highlight.close;
     if (forgeLevel >= 1) {
-      lines += engine::Format("({0}{1}+{2}{3})", state.fixedValue, highlight.open,
-                              Rounded(step.addForgeScale * base + step.forgeFixedValue),
-                              highlight.close);
+      const float bonus = step.addForgeScale * static_cast<float>(base) + step.forgeFixedValue;
+      lines +=
+          engine::Format("({0}{1}+{2}{3})", base, highlight.open, Rounded(bonus), highlight.close);
     }
     lines += "\n";
   }
