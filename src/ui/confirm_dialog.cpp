@@ -7,6 +7,7 @@
 #include "engine/scene/class_name.h"
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"
+#include "ui/double_tap.h"
 
 namespace game {
 
@@ -95,7 +96,6 @@ void QuestionDialog<T>::Hide() {
 
 template <class T>
 void QuestionDialog<T>::Answer(engine::Event<> Question::*actions) {
-  constexpr double kDoubleTap = 0.4;
   const double now = engine::Clocks::Get().RealTime();
   if (!open_ || now < answersFrom_) return;
   const engine::Event<> chosen = std::move((*open_).*actions);

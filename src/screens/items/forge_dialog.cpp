@@ -6,6 +6,7 @@
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/text/language.h"
+#include "engine/scene/clocks.h"
 #include "engine/text/format.h"
 #include "engine/text/numbers.h"
 #include "net/api_client.h"
@@ -13,6 +14,7 @@
 #include "proto/message_ids.h"
 #include "stores/forge_status.h"
 #include "stores/inventory.h"
+#include "ui/double_tap.h"
 #include "world/guide/newbie_guide.h"
 
 namespace game {
@@ -167,6 +169,9 @@ void ForgeConfirmDialog::Hide() {
 
 void ForgeConfirmDialog::OnOkClick() {
   constexpr int kForged = 3;  // in the guide
+  const double now = engine::Clocks::Get().RealTime();
+  if (now < answersFrom_) return;
+  answersFrom_ = now + kDoubleTap;
   okEvent_.Fire();
   NewbieGuideManager::GetInstance().TriggerEvent(kForged);
   Hide();

@@ -57,6 +57,11 @@ TEST(ForgeDialog, TellsTheChanceAndForgetsWhoAskedBefore) {
   better.set_itemextravalue(1);
   client.Receive(EInventoryItemUpdate, better);
   EXPECT_TRUE(dialog.object().shown());
+  engine::Click(*dialog.btOk);
+  EXPECT_EQ(client.Sent(EForgeEquipmentV2).size(), 1u) << "with the second half of a double tap";
+  client.Steps(21);
+  engine::Click(*dialog.btOk);
+  EXPECT_EQ(client.Sent(EForgeEquipmentV2).size(), 2u);
   better.set_itemextravalue(15);
   dialog.Hide();
   client.Receive(EInventoryItemUpdate, better);

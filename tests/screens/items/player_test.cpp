@@ -110,6 +110,7 @@ TEST_F(BagOwner, ForgesUntilThePieceBreaksAndRepairsIt) {
   TapAction("强化");
   int level = 0;
   while (!Sword().IsBroken) {
+    player.Steps(20);  // no double tap
     player.Tap(*forge.btOk);
     player.Await([&] { return Sword().IsBroken || Sword().ItemExtraValue > level; });
     level = Sword().ItemExtraValue.Value();
