@@ -4,12 +4,14 @@
 #include "bag.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "engine/ui/box.h"
 #include "engine/ui/input.h"
 #include "proto/numbers.h"
 #include "screens/items/batch_sell.h"
 #include "screens/items/box_opening.h"
 #include "screens/items/forge_dialog.h"
 #include "screens/items/inventory_panel.h"
+#include "screens/items/item_dialog.h"
 #include "screens/items/offer_dialogs.h"
 #include "screens/items/repair_dialog.h"
 
@@ -93,6 +95,11 @@ TEST(RepairDialog, ForgetsTheMaterialOfTheLastPiece) {
 
   dialog.Show(broken);
   engine::Click(*dialog.costListContent->child(0).Find<engine::Button>());
+  client.screen.LayOut();
+  const engine::Button& close = *ItemDialog::GetInstance().btClose;
+  const engine::Rect place = engine::Box::Of(close).world_rect();
+  EXPECT_EQ(client.screen.FindControl({place.x + 9, place.y + 9}), &close)
+      << "what is told about the material lies under the repair";
   engine::Click(*dialog.btRepair);
   EXPECT_EQ(lastRequest(), std::vector<std::int64_t>({broken->Id.Value(), twin->Id.Value()}));
 }
