@@ -196,6 +196,8 @@ void InventoryPanel::Show() {
   constexpr int kAutoUse = 1;
   BasePanel::Show();
   RefreshFigure();
+  // Soul power and language change without the hero.
+  OnHeroChanged(LocalHeroManager::GetInstance().GetLocalHero());
   gridState->SetAsking(true);
   HttpApiClient& server = HttpApiClient::GetInstance();
   server.SendServerCommand(EInventoryInfo);
@@ -206,6 +208,8 @@ void InventoryPanel::OnCurrencyChanged() {
   const proto::RoleInventoryData& purse = InventoryManager::GetInstance().roleInventoryData();
   txGold->SetText(engine::Format("{0:N0}", purse.spritestones()));
   txGem->SetText(engine::Format("{0:N0}", purse.gem()));
+  // A bag that is put on or taken off changes the room.
+  if (InventoryManager::GetInstance().GetSlots(currentTab_) != shownRoom_) ShowTab(currentTab_);
 }
 
 void InventoryPanel::ShowTab(ItemType pocket) {
@@ -213,10 +217,10 @@ void InventoryPanel::ShowTab(ItemType pocket) {
   currentTab_ = pocket;
   const InventoryManager& inventory = InventoryManager::GetInstance();
   std::vector<ItemSnapshot> entries = inventory.GetEntries(pocket);
-  const int room = inventory.GetSlots(pocket);
-  txSlotNum->SetText(engine::Format("{0}<#c5c8d0>/{1}", entries.size(), room));
+  shownRoom_ = inventory.GetSlots(pocket);
+  txSlotNum->SetText(engine::Format("{0}<#c5c8d0>/{1}", entries.size(), shownRoom_));
   std::ranges::sort(entries, ComesFirst);
-  entries.resize(std::max(entries.size(), static_cast<std::size_t>(std::max(room, 0))));
+  entries.resize(std::max(entries.size(), static_cast<std::size_t>(std::max(shownRoom_, 0))));
   inventoryAdapter->datas = std::move(entries);
   inventoryAdapter->NotifyDataChanged();
   gridState->SetAsking(false);

@@ -79,6 +79,7 @@ class InventoryPanel : public BasePanel {
   void ShowFullState();
 
   ItemType currentTab_ = ItemType::Equipment;
+  int shownRoom_ = 0;                           // places that the grid has for it
   std::map<int, ItemSnapshot> wornEquipments_;  // by slot
 };
 

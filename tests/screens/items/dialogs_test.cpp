@@ -34,10 +34,13 @@ TEST(Bag, ShowsLockedThingsFirstAndEmptyPlacesLast) {
   }
   EXPECT_EQ(shown, std::vector({13, 15, 1, 4, 8, 0}));
   EXPECT_EQ(bag.txSlotNum->text(), "5<#c5c8d0>/6");
+  room.set_equipmentslot(9);
+  client.Receive(EInventoryInfo, room);
+  EXPECT_EQ(bag.inventoryAdapter->datas.size(), 9u) << "with another bag";
 
   bag.Hide();
   client.Put(ItemType::Equipment, 2);
-  EXPECT_EQ(bag.inventoryAdapter->datas.size(), 6u) << "rebuilt while hidden";
+  EXPECT_EQ(bag.inventoryAdapter->datas.size(), 9u) << "rebuilt while hidden";
 }
 
 TEST(ForgeDialog, TellsTheChanceAndForgetsWhoAskedBefore) {
