@@ -17,10 +17,9 @@ void EquipmentSlotView::Clear() {
 }
 
 void EquipmentSlotView::SetData(const proto::RoleEquipmentValue& piece) {
-  piece_ = piece.has_equipmentdata()
-               ? RoleSnapshotBuilder::GetInstance().FromItemData(piece.equipmentdata())
-               : nullptr;
-  if (!piece_) return;
+  Clear();
+  if (!piece.has_equipmentdata()) return;
+  piece_ = RoleSnapshotBuilder::GetInstance().FromItemData(piece.equipmentdata());
   icon->SetItem(*piece_);
   const bool isForged = piece_->ItemExtraValue > 0 || piece_->ItemExtraValue2 > 0;
   if (!isForged) icon->SetNumber({});
