@@ -8,6 +8,7 @@
 #include "core/game_manager.h"
 #include "engine/draw/camera.h"
 #include "engine/ui/box.h"
+#include "engine/ui/label.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/login/role_creation.h"
 #include "screens/login/role_list.h"
@@ -18,6 +19,25 @@
 namespace game {
 
 namespace {
+
+// The panels and dialogs that are open, with all that is written there.
+std::string WhatShows(const engine::Scene& scene) {
+  std::string shown;
+  const auto read = [&shown](const engine::Object& object, const auto& self) -> void {
+    if (!object.active()) return;
+    const auto* label = object.Find<engine::Label>();
+    if (label && !label->text().empty()) shown += " \"" + label->text() + '"';
+    for (std::size_t i = 0; i < object.child_count(); ++i) self(object.child(i), self);
+  };
+  for (const auto& top : scene.tops()) {
+    for (std::size_t i = 0; i < top->child_count(); ++i) {
+      const engine::Object& screen = top->child(i);
+      if (screen.active()) shown += "\n" + screen.name() + ":";
+      read(screen, read);
+    }
+  }
+  return shown;
+}
 
 std::int64_t UnixMillis() {
   using namespace std::chrono;
@@ -86,7 +106,7 @@ void Guest::Await(const std::function<bool()>& condition) {
   const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
   while (!condition()) {
     if (std::chrono::steady_clock::now() > deadline) {
-      ADD_FAILURE() << "waited in vain";
+      ADD_FAILURE() << "waited in vain before:" << WhatShows(runtime.scene);
       return;
     }
     std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -59,6 +59,7 @@ TEST(MapBattle, EndsAlikeForBothPlayers) {
   together.All([](Guest& guest) {
     const UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
     guest.Await([&] { return guest.CanTap(*counter.btShowLocalPlayer); });
+    AwaitHome(guest);  // a map that was sent twice closes the list
   });
   together.Do("Alba", [](Guest& alba) { Challenge(alba, "Bruno"); });
   together.All([](Guest& guest) {
