@@ -11,7 +11,6 @@
 #include "stores/roles.h"
 #include "ui/item_pool.h"
 #include "world/maps/map_entry.h"
-#include "world/mobs/mob_spawner.h"
 
 namespace game {
 
@@ -60,9 +59,10 @@ void OtherPlayerManager::Refresh(const proto::OtherPlayerData& data) {
 
 void OtherPlayerManager::Refresh() {
   if (!otherPlayerData_) return;
-  const bool somebodyFights =
-      MobSpawnManager::GetInstance().IsMapOfMonsters() || MapEntryManager::GetInstance().IsBusy();
-  if (somebodyFights) return RecycleAll();
+  // Only who walks among them sees them.
+  const bool isAmongThem =
+      GameManager::GetInstance().syncPosition && !MapEntryManager::GetInstance().IsBusy();
+  if (!isAmongThem) return RecycleAll();
 
   const RoleProfile& own = RoleStateManager::GetInstance().CurrentRole();
   std::vector<const proto::OtherPlayerValue*> others;

@@ -104,12 +104,14 @@ CombatModule* TeamManager::FindHero(std::int64_t roleId) const {
 }
 
 void TeamManager::FollowChange(const Members& before) {
+  // A duel has taken all of them off the map. Who joins now comes with the others when it is over.
+  const bool isHere = !memberModules_.empty() || !reviveQueue_.empty();
   for (const MemberSnapshot& member : before) {
     const std::int64_t roleId = RoleId(*member);
     if (PlaceIn(team_.teamMemberValues, roleId) < 0) RemoveMember(roleId);
   }
   ForEachMember([&](int, const MemberSnapshot& member) {
-    if (PlaceIn(before, RoleId(*member)) < 0) SpawnMember(member, PlaceNearCentre());
+    if (isHere && PlaceIn(before, RoleId(*member)) < 0) SpawnMember(member, PlaceNearCentre());
   });
   ForEachMember([&](int place, const MemberSnapshot& member) {
     CombatModule* hero = FindHero(RoleId(*member));
@@ -176,7 +178,6 @@ void TeamManager::SetReviveCountdownAction(const EncryptionTeamMemberValue& memb
 // --- The whole party
 
 void TeamManager::SpawnPartyInFormation(float x, float y, float z) {
-  GameManager::GetInstance().syncPosition = false;
   ClearPartyUnits();
   const int first = -static_cast<int>(team_.teamMemberValues.size()) / 2;
   ForEachMember([&](int place, const MemberSnapshot& member) {
@@ -191,8 +192,8 @@ void TeamManager::SpawnPartyInFormation(float x, float y, float z) {
 }
 
 void TeamManager::SpawnPartyInVillage() {
-  GameManager::GetInstance().syncPosition = true;
   ClearPartyUnits();
+  GameManager::GetInstance().syncPosition = true;
   ForEachMember([&](int place, const MemberSnapshot& member) {
     CombatModule* hero = SpawnMember(member, PlaceInVillage());
     if (!hero) return;
@@ -204,6 +205,7 @@ void TeamManager::SpawnPartyInVillage() {
 }
 
 void TeamManager::ClearPartyUnits() {
+  GameManager::GetInstance().syncPosition = false;
   OtherPlayerManager::GetInstance().RecycleAll();
   PetModuleManager::GetInstance().ReleaseAllPets();
   CombatStatsManager::GetInstance().ClearCombatants();

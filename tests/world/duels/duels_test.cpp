@@ -16,6 +16,7 @@
 #include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
+#include "world/maps/other_players.h"
 
 namespace game {
 namespace {
@@ -147,6 +148,31 @@ TEST_F(RankedDuelTest, IsLostWhenTheRoleGoesElsewhere) {
   EXPECT_EQ(MapName(), "map_boss");
   EXPECT_THAT(Units(CombatTag::PlayerHero), SizeIs(2));
   EXPECT_THAT(client.Sent(EChangeMap), IsEmpty());
+}
+
+TEST_F(RankedDuelTest, NobodyElseComesToTheArena) {
+  Begin(5);
+  proto::TeamData team;
+  team.set_version(2);
+  for (int i = 1; i <= 3; ++i)
+    *team.add_teammembervalues()->mutable_statedata() = State(i, kGrassland);
+  client.Receive(ERefreshTeamAllMember, team);
+  EXPECT_THAT(Units(CombatTag::PlayerHero), SizeIs(1));
+  client.Receive(EMapLoad, Map(kGrassland, {1}));
+  Seconds(2);
+  EXPECT_THAT(Units(CombatTag::PlayerHero), SizeIs(3));
+
+  // In the village there were others, too.
+  client.Receive(EMapLoad, Map(kVillage));
+  Seconds(2);
+  Begin(6);
+  const std::size_t reports = client.Sent(EMapOtherRole).size();
+  Seconds(6);
+  EXPECT_THAT(client.Sent(EMapOtherRole), SizeIs(reports));
+  proto::OtherPlayerData others;
+  others.add_otherplayervalues()->set_roleid(7);
+  client.Receive(EMapOtherRole, others);
+  EXPECT_EQ(engine::Scene::Get().FindFirst<OtherHeroModule>(), nullptr);
 }
 
 class MapBattleTest : public DuelsTest {
