@@ -208,8 +208,9 @@ void InventoryPanel::OnCurrencyChanged() {
   const proto::RoleInventoryData& purse = InventoryManager::GetInstance().roleInventoryData();
   txGold->SetText(engine::Format("{0:N0}", purse.spritestones()));
   txGem->SetText(engine::Format("{0:N0}", purse.gem()));
-  // A bag that is put on or taken off changes the room.
+  // A bag that is put on or taken off changes the room, and so which bags can go.
   if (InventoryManager::GetInstance().GetSlots(currentTab_) != shownRoom_) ShowTab(currentTab_);
+  OnBagDataChanged();
 }
 
 void InventoryPanel::ShowTab(ItemType pocket) {

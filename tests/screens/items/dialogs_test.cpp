@@ -43,6 +43,24 @@ TEST(Bag, ShowsLockedThingsFirstAndEmptyPlacesLast) {
   EXPECT_EQ(bag.inventoryAdapter->datas.size(), 9u) << "rebuilt while hidden";
 }
 
+TEST(Bag, LetsAWornBagGoWhoseRoomIsNotNeeded) {
+  BagClient client;
+  InventoryPanel& bag = client.Bag();
+  bag.Show();
+  client.Put(ItemType::Equipment, 1);
+  proto::BagData worn;
+  worn.add_bagvalue()->set_bagindex(26);
+  client.Receive(EInventoryBagList, worn);
+  const engine::Object& lock = *bag.btBags[0]->object().FindChild("lock");
+  EXPECT_TRUE(lock.shown());
+  proto::RoleInventoryData room;  // the server tells of it later
+  room.set_equipmentslot(11);
+  room.set_itemslot(10);
+  room.set_supplyslot(5);
+  client.Receive(EInventoryInfo, room);
+  EXPECT_FALSE(lock.shown());
+}
+
 TEST(ForgeDialog, TellsTheChanceAndForgetsWhoAskedBefore) {
   BagClient client;
   client.Put(ItemType::Item, 13, 2);

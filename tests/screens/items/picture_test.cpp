@@ -1,6 +1,9 @@
 #include "bag.h"
+#include "combat/actors/local_hero.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
 #include "screens/items/batch_sell.h"
 #include "screens/items/boss_summon.h"
 #include "screens/items/box_opening.h"
@@ -70,7 +73,8 @@ TEST_F(ItemPictures, Bag) {
   See("bag", bag, [&] {
     bag.Show();
     client.Receive(EInventoryEquipmentList, client.pockets[0]);
-    bag.txLevel->SetText("Lv.24 / 魂力:12");
+    bag.txLevel->SetText(engine::Format("{0}:{1} / {2}", Word("等级"), 66,
+                                        LocalHeroManager::GetInstance().FormatSoulPower(66)));
     bag.txMaxHp->SetText("12400");
     bag.txMaxMana->SetText("3200");
     bag.txAttack->SetText("148-266");
