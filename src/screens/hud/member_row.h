@@ -46,8 +46,8 @@ class UiTeamMemberItem : public engine::Component {
 
   void OnStart() override;
 
-  FIELDS(btClick, background, sprites, teamMark, icon, statusIcon, onlineIcon, sliderHp, sliderMp, txHp,
-         txMp, txRoleName, txLevel, txTeamIndex, rebornCover, txReborn)
+  FIELDS(btClick, background, sprites, teamMark, icon, statusIcon, onlineIcon, sliderHp, sliderMp,
+         txHp, txMp, txRoleName, txLevel, txTeamIndex, rebornCover, txReborn)
 
  private:
   // A current value and its maximum.
