@@ -105,7 +105,10 @@ void Play(const Options& options) {
   client.device.screen_width = canvas->width();
   client.device.screen_height = canvas->height();
   client.tap_tap.player.token = {options.name, options.name};
-  if (!options.host.empty()) GameManager::config().host = options.host;
+  if (!options.host.empty()) {
+    ClientConfig& config = GameManager::config();
+    config.host = config.fallbackAddress = options.host;
+  }
 
   SetUpClient();
   RunFrames(client, *canvas);
