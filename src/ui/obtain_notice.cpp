@@ -40,10 +40,12 @@ void ObtainDialog::FindPlace() {
   constexpr float kStep = 6;
   constexpr float kLine = 48;
   if (!top_) top_ = content->position().y;
-  engine::Screen& screen = engine::Screen::Get();
-  const float edge = screen.rect().y + screen.rect().height;
+  const engine::Rect around = engine::Box::Of(*this).world_rect();
+  const float edge = around.y + around.height;
   float top = *top_;
-  const auto taken = [&](float from_edge) { return screen.Find({0, edge + from_edge}).anything; };
+  const auto taken = [&](float from_edge) {
+    return engine::Screen::Get().Find({0, edge + from_edge}).anything;
+  };
   while (edge + top > 0 && (taken(top) || taken(top - kLine))) top -= kStep;
   content->SetPosition({content->position().x, top});
 }

@@ -49,11 +49,15 @@ TEST(Settings, TakeEffectAtOnceAndAreStoredOnClosing) {
   }
   EXPECT_LT(CameraSize(), farthest);
 
-  const engine::Box& hud = *dialog.bangsFitPanels.at(0);
-  const float height = hud.size().y;
   Click(*dialog.bangsToggle);
-  EXPECT_EQ(hud.size().y, height - 90);
-  EXPECT_EQ(hud.position().y, -45);
+  const engine::Object& scene = *dialog.object().parent()->parent();
+  for (std::size_t i = 0; i < scene.child_count(); ++i) {
+    const std::string& name = scene.child(i).name();
+    const bool beforeTheWorld = name == "title" || name == "roles" || name == "creation";
+    const auto& screen = *scene.child(i).Find<engine::Box>();
+    EXPECT_EQ(screen.size_offset().y, beforeTheWorld ? 0 : -90) << name;
+    EXPECT_EQ(screen.position().y, beforeTheWorld ? 0 : -45) << name;
+  }
 
   const engine::Settings& stored = client.settings;
   EXPECT_EQ(stored.GetInt("frameRate", -1), -1);
