@@ -220,12 +220,7 @@ void HttpApiClient::ShowNetworkRetryDialog(engine::Action<> retry, engine::Actio
 }
 
 void HttpApiClient::ShowDisconnectedDialog() {
-  ConfirmDialog::GetInstance()
-      .Create()
-      .SetTitle(Word("提示"))
-      .SetContent(Word("已断开连接"))
-      .AddOkButton(&Quit, 0)
-      .Show();
+  Ask(Word("已断开连接"), &Quit);
 }
 
 }  // namespace game

@@ -167,12 +167,7 @@ void RoleListPanel::EnterGameWithRole() {
 void RoleListPanel::OnEnterGameGivenUp() {
   lastJoinTime_ = 0;
   RequestTextDialog::GetInstance().End(ERoleJoinGame);
-  ConfirmDialog::GetInstance()
-      .Create()
-      .SetTitle(Word("提示"))
-      .SetContent(Word("网络不佳,是否重新尝试?"))
-      .AddOkButton({this, &RoleListPanel::EnterGameWithRole}, 0)
-      .Show();
+  Ask(Word("网络不佳,是否重新尝试?"), {this, &RoleListPanel::EnterGameWithRole});
 }
 
 void RoleListPanel::OnRoleJoinGame(const proto::RoleJoinGameData&) {
