@@ -226,6 +226,7 @@ TEST(Data, KeepsPlacesApart) {
   }
   for (const auto& boss : data->worldBossTemplates) {
     if (!boss) continue;
+    EXPECT_FALSE(boss->spawnPositions.empty()) << boss->name << " can't be met";
     for (const engine::Vec2 place : boss->spawnPositions)
       marks.push_back({boss->mapType, place, 2});
   }

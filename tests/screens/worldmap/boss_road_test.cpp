@@ -3,11 +3,17 @@
 #include "core/game_manager.h"
 #include "engine/draw/camera.h"
 #include "engine/scene/scene.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "screens/worldmap/boss_flag.h"
+#include "screens/worldmap/summoned_boss_dialog.h"
 #include "screens/worldmap/world_boss_dialog.h"
+#include "server/inventory.h"
 #include "server/maps.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
+#include "world/bosses/time_left_dialog.h"
 #include "world/bosses/world_boss_state.h"
 #include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
@@ -41,14 +47,20 @@ class BossRoad : public testing::Test {
     player.Steps(60);
   }
 
+  // Among those on the open world map.
+  static const UiWorldBossMapFlag* FindFlag(bool isSummoned) {
+    for (const auto& top : engine::Scene::Get().tops()) {
+      const auto* flag = top->Find<UiWorldBossMapFlag>();
+      if (flag && top->shown() && !flag->GetWorldBossValue() == isSummoned) return flag;
+    }
+    return nullptr;
+  }
+
   // From the world map, as anybody would.
-  void MeetBoss() {
+  void MeetBoss(bool isSummoned = false) {
     GameManager::GetInstance().OpenMap();
     const UiWorldBossMapFlag* flag = nullptr;
-    player.Await([&] {
-      flag = engine::Scene::Get().FindFirst<UiWorldBossMapFlag>();
-      return flag && flag->object().active();
-    });
+    player.Await([&] { return (flag = FindFlag(isSummoned)) != nullptr; });
     const auto place = [&]() -> engine::Vec2 {
       const engine::Vec3 at = flag->object().world_position();
       return {at.x, at.y};
@@ -56,7 +68,8 @@ class BossRoad : public testing::Test {
     const engine::Camera& camera = *player.painter.main_camera();
     for (int i = 0; i < 5 && camera.ToScreen(place()).y < kSheet; ++i) DragMapUp();
     player.TapGround(place());
-    player.Tap(*WorldBossDialog::GetInstance().btChallenge);
+    player.Tap(isSummoned ? *SummonWorldBossDialog::GetInstance().btChallenge
+                          : *WorldBossDialog::GetInstance().btChallenge);
     player.Await([] { return WorldBossStateDialog::GetInstance().object().shown(); });
   }
 
@@ -89,6 +102,18 @@ TEST_F(BossRoad, LeadsFromTheMapIntoTheFightAndBack) {
   EXPECT_FALSE(MapEntryManager::GetInstance().IsBusy());
   player.Steps(60);
   MeetBoss();  // free for the next
+}
+
+TEST_F(BossRoad, LeadsToASummonedOneToo) {
+  player.server.With([](server::World& world) {
+    for (auto& [id, role] : world.roles) {
+      if (role.accountId != 0)
+        server::GiveItem(world, role, *world.data->itemTemplates[25], 1, false);
+    }
+  });
+  HttpApiClient::GetInstance().SendServerMessage(Numbers({2, 0}), ERoleSummonWorldBoss);
+  MeetBoss(true);
+  EXPECT_TRUE(LeftTimeDialog::GetInstance().object().shown());
 }
 
 }  // namespace
