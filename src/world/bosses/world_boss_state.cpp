@@ -20,6 +20,14 @@ const WorldBossTemplate* FindRecord(int index) {
   return ScriptObjectManager::GetInstance().GetWorldBossTemplate(index);
 }
 
+// Only of the fight that the player was asked about; it may have ended since.
+void ExtendTime(std::int64_t id) {
+  const proto::SummonWorldBossValue* fought =
+      SummonWorldBossManager::GetInstance().GetCurrentBossValue();
+  if (!fought || fought->id() != id) return;
+  HttpApiClient::GetInstance().SendServerMessage(LongNumber(id), ESummonWorldBossExtendTime);
+}
+
 }  // namespace
 
 void WorldBossStateDialog::SetupDialog() {
@@ -76,15 +84,7 @@ void WorldBossStateDialog::OnExtendTimeClick() {
   if (!boss) return;
   Ask(engine::Format("{0}\n<color=#59C134>{1}:{2:N0}<sprite=20></color>",
                      Word("是否消耗魂石,延长挑战时间30秒?"), Word("价格"), boss->extendTimeCost),
-      {this, &WorldBossStateDialog::SendExtendTime});
-}
-
-void WorldBossStateDialog::SendExtendTime() {
-  const proto::SummonWorldBossValue* fought =
-      SummonWorldBossManager::GetInstance().GetCurrentBossValue();
-  if (!fought) return;  // it has ended since
-  HttpApiClient::GetInstance().SendServerMessage(LongNumber(fought->id()),
-                                                 ESummonWorldBossExtendTime);
+      [id = fought->id()] { ExtendTime(id); });
 }
 
 void WorldBossStateDialog::OnExitChallengeClick() {

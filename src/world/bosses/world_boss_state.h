@@ -41,7 +41,6 @@ class WorldBossStateDialog : public BaseDialog<WorldBossStateDialog> {
   void OnWorldBossChanged(WorldBossChangeType type, const proto::WorldBossValue* boss);
   void OnSummonWorldBossChanged(WorldBossChangeType type, const proto::SummonWorldBossValue* boss);
   void OnExtendTimeClick();
-  void SendExtendTime();
   void OnExitChallengeClick();
 };
 

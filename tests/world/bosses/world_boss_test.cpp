@@ -146,6 +146,16 @@ TEST_F(WorldBossTest, ASummonedOneLeavesOnlySoMuchTime) {
   EXPECT_FALSE(entry.IsBusy());
   EXPECT_FALSE(time.object().shown());
   EXPECT_THAT(client.Sent(EChangeMap), SizeIs(1));
+
+  // A yes that comes in the next fight buys no time for that one.
+  entry.EnterSummonWorldBossBattle(Summoned(kTurtle, 1000));
+  Seconds(3);
+  engine::Click(*state.btExtendTime);
+  summoned.LeaveBattle(true);
+  entry.EnterSummonWorldBossBattle(Summoned(kStump, 1000));
+  Seconds(3);
+  engine::Click(*ConfirmDialog::GetInstance().btOk);
+  EXPECT_THAT(client.Sent(ESummonWorldBossExtendTime), SizeIs(1));
 }
 
 // However far it has come: in front of the curtain, behind it, before the boss appears.
