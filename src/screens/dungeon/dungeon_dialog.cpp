@@ -19,6 +19,7 @@
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
+#include "ui/picture_size.h"
 #include "ui/reward_row.h"
 #include "world/dungeons/team_match.h"
 #include "world/maps/map_entry.h"
@@ -88,21 +89,11 @@ bool DungeonDialog::IsUnlocked() const {
 }
 
 void DungeonDialog::Show(const DungeonTemplate& dungeon) {
-  constexpr float kPictureHeight = 160;
   btReset->object().SetShown(false);
   btGiveUp->object().SetShown(false);
   dungeonTemplate_ = &dungeon;
   txTile->SetText(engine::Format("Lv.{0} {1}", dungeon.unlockLevel, dungeon.GetName()));
-
-  const engine::Sprite& picture = dungeon.sprite;
-  dungeonIcon->SetSprite(picture);
-  engine::Box& box = engine::Box::Of(*dungeonIcon);
-  box.SetAnchors(box.lower_anchor(), box.lower_anchor());
-  if (picture.height() > 0) {
-    box.SetSizeOffset({static_cast<float>(picture.width()) * kPictureHeight /
-                           static_cast<float>(picture.height()),
-                       kPictureHeight});
-  }
+  ShowAtHeight(*dungeonIcon, dungeon.sprite, 160);
   ShowRows<UiBossRewardsItem>(uiBossRewardsItemPrefab, *rewardsTransform, RareDropsOf(dungeon),
                               [](auto& row, const ItemTemplate* item) { row.SetData(*item); });
 
@@ -161,7 +152,7 @@ void DungeonDialog::ShowTries(int left, const proto::IntArrayData& answer) {
   btChallenge->SetInteractable(left >= 1 && IsUnlocked());
   txButton->SetText(Word("开始挑战"));
   const bool can_reset = left == 0 && answer.int32values_size() > 1 &&
-                         2 * dungeonTemplate_->defaultTimes.Value() - answer.int32values(1) >= 1;
+                         answer.int32values(1) < 2 * dungeonTemplate_->defaultTimes.Value();
   btReset->object().SetShown(can_reset);
 }
 
@@ -186,6 +177,7 @@ void DungeonDialog::RefreshChallengeCostTime(const proto::Int32Array2Data& recor
 
 void DungeonDialog::RefreshChallengeRank(const proto::DungeonRankData& ranking) {
   if (!dungeonTemplate_) return;
+  rankState->SetAsking(false);
   int place = 0;
   ShowRows<UiDungeonRankItem>(UiDungeonRankItemPrefab, *rankContent, ranking.dungeonrankvalues(),
                               [&](auto& row, const auto& run) { row.SetData(++place, run); });
@@ -197,6 +189,7 @@ void DungeonDialog::OnShowRankClick() {
   if (!dungeonTemplate_) return;
   UiItemPool::GetInstance().RecycleAll(UiDungeonRankItemPrefab);
   rankPanel->SetShown(true);
+  rankState->SetAsking(true);
   Send(EDungeonCostTimeRank, *dungeonTemplate_);
 }
 

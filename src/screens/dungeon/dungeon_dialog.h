@@ -14,6 +14,7 @@
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"
 #include "ui/base_dialog.h"
+#include "ui/list_state.h"
 
 namespace game {
 
@@ -64,13 +65,14 @@ class DungeonDialog : public BaseDialog<DungeonDialog> {
   engine::Handle<engine::Object> rankPanel;
   engine::Handle<engine::Button> btCloseRank;
   engine::Handle<engine::Object> rankContent;
+  engine::Handle<ListState> rankState;
   engine::Template UiDungeonRankItemPrefab;
   std::vector<engine::Handle<engine::Box>> rectTransforms;
   engine::Handle<engine::Object> rewardsTransform;
   engine::Template uiBossRewardsItemPrefab;
 
   FIELDS(dungeonIcon, txUnlockCover, btChallenge, btClose, btReset, btGiveUp, txTile, txLeftTimes,
-         txButton, txChallengeRecord, btRank, rankPanel, btCloseRank, rankContent,
+         txButton, txChallengeRecord, btRank, rankPanel, btCloseRank, rankContent, rankState,
          UiDungeonRankItemPrefab, rectTransforms, rewardsTransform, uiBossRewardsItemPrefab)
 
  protected:

@@ -9,6 +9,7 @@
 #include "proto/numbers.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"
+#include "ui/picture_size.h"
 #include "ui/reward_row.h"
 
 namespace game {
@@ -18,9 +19,9 @@ void SummonBossInfoDialog::SetupDialog() {
 }
 
 void SummonBossInfoDialog::Show(const BossSummonDetail& details) {
+  if (!details.worldBossTemplate) return;
   boss_ = details.worldBossTemplate;
-  if (!boss_) return;
-  icon->SetSprite(boss_->sprite);
+  ShowAtHeight(*icon, boss_->sprite, 150);
   txName->SetText(engine::Format("Lv.{0} {1}", boss_->level, boss_->GetName()));
   txHp->SetText(engine::Format("{0:N0}", boss_->GetStateValue(StateType::MaxHp)));
   txChallengeTime->SetText(

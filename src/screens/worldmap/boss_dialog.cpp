@@ -3,30 +3,20 @@
 #include "core/data/boss_templates.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "engine/ui/box.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
+#include "ui/picture_size.h"
 #include "ui/reward_row.h"
 #include "world/maps/map_entry.h"
 
 namespace game {
 
 void BossPage::ShowBoss(const WorldBossTemplate& boss, std::int64_t hp, std::int64_t max_hp) {
-  constexpr float kHeight = 150;
   txName->SetText(engine::Format("Lv.{0} {1}", boss.level, boss.GetName()));
   txHp->SetText(engine::Format("{0:N0}", hp));
   slHp->SetValue(max_hp > 0 ? static_cast<float>(hp) / static_cast<float>(max_hp) : 0);
-
-  const engine::Sprite& picture = boss.sprite;
-  engine::Box& box = engine::Box::Of(*icon);
-  box.SetAnchors(box.lower_anchor(), box.lower_anchor());
-  if (picture.height() > 0) {
-    box.SetSizeOffset(
-        {static_cast<float>(picture.width()) * kHeight / static_cast<float>(picture.height()),
-         kHeight});
-  }
-  icon->SetSprite(picture);
+  ShowAtHeight(*icon, boss.sprite, 150);
 }
 
 void BossPage::ShowRewards(const WorldBossTemplate& boss, const ItemTemplate* extra) {

@@ -25,6 +25,7 @@
 #include "ui/item_pool.h"
 #include "ui/kept_rows.h"
 #include "ui/notice_dialog.h"
+#include "world/bosses/boss_lines.h"
 #include "world/duels/map_battle.h"
 #include "world/guide/newbie_guide.h"
 #include "world/maps/map_entry.h"
@@ -101,15 +102,6 @@ Inhabitants InhabitantsOf(const MapNodeTemplate& node) {
   return found;
 }
 
-// Small pictures four times as large, wide ones only as far as there is room.
-engine::Vec2 SizeOf(const engine::Sprite& sprite) {
-  const auto width = static_cast<float>(sprite.width());
-  const auto height = static_cast<float>(sprite.height());
-  if (width <= 0) return {};
-  const float across = std::min(width * 42 / sprite.pixels_per_unit(), 32.0f);
-  return {across * 4, across * height / width * 4};
-}
-
 }  // namespace
 
 // --- A journey for sale.
@@ -173,11 +165,8 @@ void MapNodeInfoDialog::Describe(const MapNodeTemplate& node) {
   if (mobs.best) {
     text =
         ItemTexts::GetInstance().ColorizeByRarity(mobs.best->rarity, mobs.best->GetName()) + "\n";
-    engine::Box& picture = engine::Box::Of(*imgMob);
-    picture.SetAnchors(picture.lower_anchor(), picture.lower_anchor());
-    picture.SetSizeOffset(SizeOf(mobs.best->sprite));
+    ShowBossPicture(*imgMob, mobs.best->sprite, 4);
     imgMob->SetColour({});
-    imgMob->SetSprite(mobs.best->sprite);
     imgCover->SetSprite(defaultSprite);
     dropPanel->SetShown(!dropsHidden_);
   } else {
