@@ -78,7 +78,7 @@ void BuffListDialog::Hide() {
 }
 
 void BuffListDialog::OnHeroBuffsChanged(BuffChangeKind, const UnitBuffComponent::BuffList& buffs) {
-  if (buffs.empty()) UiItemPool::GetInstance().RecycleAll(uiBuffDetailItemPrefab);
+  if (buffs.empty() && object().shown()) RefreshBuffRows();
 }
 
 void BuffListDialog::TickBuffRefresh() {

@@ -52,7 +52,7 @@ void InGamePanel::RefreshCurrencies() {
 // --- Buffs.
 
 void InGamePanel::OnHeroBuffsChanged(BuffChangeKind, const UnitBuffComponent::BuffList& buffs) {
-  if (buffs.empty()) UiItemPool::GetInstance().RecycleAll(uiBuffIconPrefab);
+  if (buffs.empty()) RefreshBuffIcons();  // those that the server gives stay
 }
 
 void InGamePanel::RefreshBuffIcons() {

@@ -132,7 +132,10 @@ TEST_F(HudPanelTest, ShowsTheBuffsOfTheHero) {
   EXPECT_THAT(std::vector({rows[0]->txLeftDuring->text(), rows[1]->txLeftDuring->text(),
                            rows[2]->txLeftDuring->text()}),
               testing::UnorderedElementsAre("1m", "1m", "2s"));
-  Seconds(3);
+  for (int i = 0; i < 150; ++i) {
+    client.Step();
+    ASSERT_GE(Rows<UiBuffDetailItem>(list.content).size(), 2u);  // the server's stay throughout
+  }
   EXPECT_EQ(Rows<UiBuffDetailItem>(list.content).size(), 2u);
   Click(*list.btClose);
   EXPECT_TRUE(hud.buffListParent->shown());
