@@ -53,12 +53,12 @@ bool IsFittedToNotch() {
 
 void OnAccountDeleted(const proto::Int32Data& reply) {
   constexpr int kGranted = 200;
+  constexpr int kTimeToRead = 2000;
   const bool deleted = reply.value() == kGranted;
-  RequestTextDialog::GetInstance().ShowWithAutoHide(
-      Word(deleted ? "删除成功,游戏即将关闭" : "删除失败"), 2000);
-  if (deleted) {
-    DelayScheduler::GetInstance().InvokeAfterDelay(3, [] { engine::Runtime::Get().Quit(); });
-  }
+  Notify(Word(deleted ? "删除成功,游戏即将关闭" : "删除失败"), kTimeToRead);
+  if (!deleted) return;
+  DelayScheduler::GetInstance().InvokeAfterDelay(kTimeToRead,
+                                                 [] { engine::Runtime::Get().Quit(); });
 }
 
 }  // namespace

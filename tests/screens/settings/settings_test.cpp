@@ -138,6 +138,9 @@ TEST(Settings, AnAccountIsDeletedOnlyAfterAPause) {
   EXPECT_FALSE(client.runtime.quitting());
   answer = 200;
   confirm("删除成功,游戏即将关闭");
+  client.Steps(50);  // it can be read
+  EXPECT_FALSE(client.runtime.quitting());
+  client.Steps(60);
   EXPECT_TRUE(client.runtime.quitting());
 }
 
