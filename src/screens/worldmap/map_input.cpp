@@ -11,7 +11,8 @@ InputModule::Point InputModule::PointUnderPointer() const {
 
 void InputModule::OnFrame() {
   const engine::Input& input = engine::Input::Get();
-  if (input.selected()) {
+  // The dialog that was tapped may have closed in this very frame.
+  if (input.selected() || input.on_interface()) {
     dragging_ = false;
     return;
   }

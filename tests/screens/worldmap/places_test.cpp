@@ -7,12 +7,16 @@
 #include "base/time_helper.h"
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
+#include "core/data/map_node_template.h"
 #include "core/text/language.h"
+#include "engine/scene/scene.h"
 #include "engine/text/format.h"
 #include "engine/ui/input.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/dungeon/dungeon_dialog.h"
+#include "screens/login/title_panel.h"
+#include "screens/worldmap/map_input.h"
 #include "screens/worldmap/map_node_dialog.h"
 #include "screens/worldmap/world_boss_dialog.h"
 #include "stores/roles.h"
@@ -110,6 +114,35 @@ TEST_F(PlacesTest, AreNearEnoughToABossOrNot) {
   EXPECT_EQ(look(57, 3), "距离过远");
   EXPECT_EQ(look(58, 2), "魂力:3");
   EXPECT_EQ(look(58, 3), "free");
+}
+
+// A tap on a dialog is not meant for what lies under it on the map, even if it closes the dialog.
+TEST_F(PlacesTest, AreChosenOnTheOpenMapOnly) {
+  engine::Scene::Get().FindFirst<MainPenal>()->object().SetShown(false);
+  client.game().OpenMap();
+  client.Step();
+  const auto tap = [&](const engine::Object& where) {
+    client.screen.LayOut();
+    const engine::Rect area = where.Find<engine::Box>()->world_rect();
+    const engine::Vec2 pixel =
+        client.screen.ToPixels({area.x + area.width / 2, area.y + area.height / 2});
+    engine::Camera& camera = *InputModule::GetInstance().worldMapCamera;
+    const engine::Vec2 way = data.GetMapNodeTemplate(58)->mapNodePosition - camera.ToWorld(pixel);
+    camera.object().SetPosition(camera.object().position() + engine::Vec3{way.x, way.y, 0});
+    client.input.PressAt(pixel);
+    client.Step();
+    client.input.Release();
+    client.Step();
+    return std::string(MapNodeInfoDialog::GetInstance().txMapName->text());
+  };
+  WorldBossDialog& boss = WorldBossDialog::GetInstance();
+  proto::WorldBossValue turtle;
+  turtle.set_index(1);
+  boss.Show(turtle);
+  EXPECT_EQ(tap(boss.icon->object()), "");
+  EXPECT_EQ(tap(boss.btCloseBoosChallenge->object()), "");
+  EXPECT_FALSE(boss.object().shown());
+  EXPECT_EQ(tap(boss.icon->object()), "灯影林");
 }
 
 TEST_F(PlacesTest, TellWhatADungeonStillAllows) {
