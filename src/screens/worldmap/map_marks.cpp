@@ -5,7 +5,9 @@
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
+#include "core/text/language.h"
 #include "engine/scene/object.h"
+#include "engine/text/format.h"
 #include "stores/roles.h"
 
 namespace game {
@@ -44,7 +46,10 @@ void UiMapMobMark::SetData(const MapNodeTemplate& node, const engine::Sprite& pi
       kind == PlaceKind::kLocked ? engine::Colour{0.4f, 0.4f, 0.5f, 1} : engine::Colour();
   rim->sprite = Pick(rims, kind);
   badge->sprite = Pick(badges, kind);
-  txName->SetText(node.GetName());
+  txName->SetText(kind == PlaceKind::kLocked
+                      ? engine::Format("{0}\n<color=#b22424>{1}:{2}</color>", node.GetName(),
+                                       Word("魂力"), node.unlockLevel)
+                      : node.GetName());
 }
 
 void UiMapDungeonMark::SetData(const DungeonTemplate& dungeon, const engine::Sprite& picture) {
