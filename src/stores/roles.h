@@ -60,6 +60,10 @@ class RoleStateManager : public LazySingleton<RoleStateManager> {
   // None before a role enters the world.
   const RoleProfile& CurrentRole() const { return currentRole_; }
   void SetCurrentRole(RoleProfile role) { currentRole_ = std::move(role); }
+  // Whether it is the one being played.
+  bool IsPlayed(std::int64_t roleId) const {
+    return currentRole_ && currentRole_->id.Value() == roleId;
+  }
 
   void AddRoleListListener(engine::Action<const std::vector<RoleProfile>&> listener);
   void AddRoleChangedListener(engine::Action<const RoleProfile&> listener);

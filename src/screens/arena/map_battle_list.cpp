@@ -1,8 +1,5 @@
 #include "screens/arena/map_battle_list.h"
 
-#include <algorithm>
-#include <cstdint>
-
 #include "core/data/data_store.h"
 #include "core/text/language.h"
 #include "engine/scene/object.h"
@@ -21,13 +18,6 @@
 namespace game {
 
 namespace {
-
-bool IsInOwnTeam(std::int64_t role) {
-  return std::ranges::any_of(TeamManager::GetInstance().Team().teamMemberValues,
-                             [role](const MemberSnapshot& member) {
-                               return member->encryptionRoleStateData.id.Value() == role;
-                             });
-}
 
 const char* LevelLine(int kind) {
   switch (kind) {
@@ -61,12 +51,11 @@ void UiMapBattleItem::SetData(const proto::MapBattleRoleValue& value) {
   txChallengeValue->object().SetShown(!value.guildname().empty());
   txChallengeValue->SetText(
       engine::Format("{0}:{1}", Word("公会"), engine::Inert(value.guildname())));
-  teamMember->SetShown(IsInOwnTeam(value.roleid()));
+  teamMember->SetShown(TeamManager::GetInstance().IsMember(value.roleid()));
 }
 
 void UiMapBattleItem::OnClick() {
-  const RoleProfile& own = RoleStateManager::GetInstance().CurrentRole();
-  if (roleValue_.roleid() == own->id.Value()) return;
+  if (RoleStateManager::GetInstance().IsPlayed(roleValue_.roleid())) return;
   MapBattleActionDialog::GetInstance().Show(roleValue_);
 }
 
@@ -128,7 +117,7 @@ void MapBattleActionDialog::SetupDialog() {
 void MapBattleActionDialog::Show(const proto::MapBattleRoleValue& value) {
   mapBattleRoleValue_ = value;
   txName->SetText(engine::Inert(value.rolename()));
-  btChallenge->object().SetShown(!IsInOwnTeam(value.roleid()));
+  btChallenge->object().SetShown(!TeamManager::GetInstance().IsMember(value.roleid()));
   Show();
 }
 

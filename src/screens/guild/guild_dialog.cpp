@@ -29,12 +29,8 @@ namespace game {
 
 namespace {
 
-bool IsManager(const proto::RoleGuildInfo& guild, std::int64_t role) {
-  return std::ranges::count(guild.managerroleids(), role) > 0;
-}
-
-std::int64_t OwnId() {
-  return RoleStateManager::GetInstance().CurrentRole()->id.Value();
+GuildOffice OwnOffice(const proto::RoleGuildInfo& guild) {
+  return OfficeOf(guild, RoleStateManager::GetInstance().CurrentRole()->id.Value());
 }
 
 }  // namespace
@@ -62,9 +58,9 @@ void UiGuildMemberItem::SetData(const proto::RoleGuildInfo& guild,
     txRecentOnlineTime->SetText(engine::Format("{0:yyyy-M-d HH:mm}", seen));
   }
   ShowPresence(member.isonline(), *onlineIcon, *jobIcon, *btClick);
-  const bool leads = guild.leaderroleid() == member.roleid();
-  iconLeader->SetShown(leads);
-  iconManager->SetShown(!leads && IsManager(guild, member.roleid()));
+  const GuildOffice office = OfficeOf(guild, member.roleid());
+  iconLeader->SetShown(office == GuildOffice::Leader);
+  iconManager->SetShown(office == GuildOffice::Manager);
 }
 
 // --- The dialog.
@@ -94,7 +90,7 @@ void GuildInfoDialog::SetupDialog() {
 
 void GuildInfoDialog::Show(const proto::RoleGuildInfo& guild) {
   OwnGuild::GetInstance().SetRoleGuildInfo(guild);
-  const bool leads = OwnId() == guild.leaderroleid();
+  const bool leads = OwnOffice(guild) == GuildOffice::Leader;
   btDisbandGuild->object().SetShown(leads);
   btExitGuild->object().SetShown(!leads);
   txName->SetText(engine::Inert(guild.guildname()));
@@ -140,8 +136,7 @@ void GuildInfoDialog::AskToLeave(std::string_view question, int delay, int messa
 
 void GuildInfoDialog::ToggleNoticeEditor() {
   const proto::RoleGuildInfo* guild = OwnGuild::GetInstance().GetRoleGuildInfo();
-  if (!guild) return;
-  if (!IsManager(*guild, OwnId()) && OwnId() != guild->leaderroleid()) return;
+  if (!guild || OwnOffice(*guild) == GuildOffice::Member) return;
   const bool opens = !inputGuildNotice->object().shown();
   if (opens) inputGuildNotice->SetText(guild->guildnotice());
   inputGuildNotice->object().SetShown(opens);

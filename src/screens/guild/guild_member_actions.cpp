@@ -14,6 +14,12 @@
 
 namespace game {
 
+GuildOffice OfficeOf(const proto::RoleGuildInfo& guild, std::int64_t role) {
+  if (role == guild.leaderroleid()) return GuildOffice::Leader;
+  const bool isManager = std::ranges::count(guild.managerroleids(), role) > 0;
+  return isManager ? GuildOffice::Manager : GuildOffice::Member;
+}
+
 void GuildMemberActionDialog::SetupDialog() {
   Wire(*btCheckInfo, [this] { Send(ECheckOtherPlayerInfo); });
   Wire(*btTeamInvite, [this] { TeamManager::GetInstance().InviteToTeam(memberValue_.roleid()); });
@@ -49,19 +55,15 @@ void GuildMemberActionDialog::Show(const proto::RoleGuildInfo& guild,
                                    const proto::GuildMemberValue& member) {
   constexpr int kMostManagers = 4;
   memberValue_ = member;
-  const auto isManager = [&](std::int64_t role) {
-    return std::ranges::count(guild.managerroleids(), role) > 0;
-  };
-  const std::int64_t own = RoleStateManager::GetInstance().CurrentRole()->id.Value();
-  const bool isOther = member.roleid() != own;
-  const bool leads = own == guild.leaderroleid();
-  const bool canLead = leads && isOther;
-  const bool isAbove =
-      isManager(own) && !isManager(member.roleid()) && member.roleid() != guild.leaderroleid();
-  btTransferLeader->object().SetShown(canLead);
-  btRemove->object().SetShown(leads ? isOther : isAbove);
-  btCancelManager->object().SetShown(canLead && isManager(member.roleid()));
-  btSetManager->object().SetShown(canLead && !isManager(member.roleid()) &&
+  const std::int64_t ownId = RoleStateManager::GetInstance().CurrentRole()->id.Value();
+  const bool isOther = member.roleid() != ownId;
+  const GuildOffice own = OfficeOf(guild, ownId);
+  const GuildOffice other = OfficeOf(guild, member.roleid());
+  const bool leads = own == GuildOffice::Leader && isOther;
+  btTransferLeader->object().SetShown(leads);
+  btRemove->object().SetShown(own > other);
+  btCancelManager->object().SetShown(leads && other == GuildOffice::Manager);
+  btSetManager->object().SetShown(leads && other == GuildOffice::Member &&
                                   guild.managerroleids_size() < kMostManagers);
   btPrivate->object().SetShown(isOther);
   btTeamInvite->object().SetShown(isOther);

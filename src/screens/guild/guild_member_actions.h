@@ -12,6 +12,10 @@
 
 namespace game {
 
+// The guild's record names those who lead; everybody else is a plain member.
+enum class GuildOffice { Member, Manager, Leader };
+GuildOffice OfficeOf(const proto::RoleGuildInfo& guild, std::int64_t role);
+
 // What the player may do with a member of the own guild.
 class GuildMemberActionDialog : public BaseDialog<GuildMemberActionDialog> {
  public:

@@ -45,8 +45,7 @@ std::optional<std::string> LinkTo(const proto::ItemData& item) {
 }
 
 bool IsOwn(const proto::RoleChatData& message) {
-  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  return role && role->id.Value() == message.roleid();
+  return RoleStateManager::GetInstance().IsPlayed(message.roleid());
 }
 
 // To whom the player wrote a private line: the name, or the number of a role without one.

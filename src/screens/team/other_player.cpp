@@ -1,7 +1,5 @@
 #include "screens/team/other_player.h"
 
-#include <algorithm>
-
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
@@ -29,20 +27,13 @@ int HuntingValueOf(const proto::TeamMemberValue& member) {
   const proto::RoleStateData& role = member.statedata();
   int value = role.level() / 2 + role.unlock_level() / 10;
   for (const proto::RoleEquipmentValue& worn : member.roleequipmentdata().equipmentvalue()) {
-    const EquipmentTemplate* piece = ScriptObjectManager::GetInstance().GetEquipmentTemplate(
-        worn.equipmentdata().itemindex());
+    const EquipmentTemplate* piece =
+        ScriptObjectManager::GetInstance().GetEquipmentTemplate(worn.equipmentdata().itemindex());
     if (!piece) continue;
     value += static_cast<int>(
         ItemTexts::GetHuntingValue(*piece, worn.equipmentdata().itemextravalue2()));
   }
   return value;
-}
-
-bool IsInTeam(std::int64_t roleId) {
-  const auto& members = TeamManager::GetInstance().Team().teamMemberValues;
-  return std::ranges::any_of(members, [&](const MemberSnapshot& member) {
-    return member && member->encryptionRoleStateData.id.Value() == roleId;
-  });
 }
 
 }  // namespace
@@ -99,12 +90,11 @@ void OtherPlayerInfoDialog::Show(const proto::OtherPlayerInfo& info) {
 
 void OtherPlayerInfoDialog::ShowActions(const proto::OtherPlayerInfo& info) {
   const proto::RoleStateData& role = info.teammembervalue().statedata();
-  const RoleProfile& own = RoleStateManager::GetInstance().CurrentRole();
-  buttonGroup->SetShown(!own || own->id.Value() != role.id());
+  buttonGroup->SetShown(!RoleStateManager::GetInstance().IsPlayed(role.id()));
   btAddFriend->object().SetShown(!info.isfriend());
   btDeleteFriend->object().SetShown(info.isfriend());
   btGuildInvite->object().SetShown(info.isinviteguild());
-  const bool isComrade = IsInTeam(role.id());
+  const bool isComrade = TeamManager::GetInstance().IsMember(role.id());
   btTeamInvite->object().SetShown(!isComrade);
   btTeamPk->object().SetShown(!isComrade && role.teamid() != 0);
 }

@@ -33,8 +33,7 @@ void UiTeamRecruitItem::SetData(const proto::TeamRecruitValue& team) {
 }
 
 void UiTeamRecruitItem::OnJoinClick() {
-  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  if (role && role->id.Value() == teamRecruitValue_.roleid()) {
+  if (RoleStateManager::GetInstance().IsPlayed(teamRecruitValue_.roleid())) {
     return Notify(Word("自己的队伍"), 2000);
   }
   TeamManager::GetInstance().ApplyToRecruit(teamRecruitValue_);

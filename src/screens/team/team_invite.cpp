@@ -52,8 +52,7 @@ void TeamInviteDialog::OnCancelRecruitClick() {
 void TeamInviteDialog::OnRecruitingChanged(bool isRecruiting) {
   constexpr std::size_t kWholeTeam = 4;
   const EncryptionTeamData& team = TeamManager::GetInstance().Team();
-  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  const bool isLeader = role && team.leaderId.Value() == role->id.Value();
+  const bool isLeader = RoleStateManager::GetInstance().IsPlayed(team.leaderId.Value());
   btTeamRecruitList->object().SetShown(team.teamMemberValues.size() == 1);
   btStartTeamRecruit->object().SetShown(!isRecruiting && isLeader &&
                                         team.teamMemberValues.size() < kWholeTeam);

@@ -14,10 +14,6 @@ namespace game {
 
 namespace {
 
-std::int64_t OwnId() {
-  return RoleStateManager::GetInstance().CurrentRole()->id.Value();
-}
-
 void Send(std::int64_t role, int message) {
   HttpApiClient::GetInstance().SendServerMessage(LongNumber(role), message);
 }
@@ -45,8 +41,9 @@ void TeamActionDialog::AskFirst(std::string_view question, int delay, engine::Ac
 
 void TeamActionDialog::Show(const EncryptionTeamData& team, MemberSnapshot member) {
   currentMember_ = std::move(member);
-  const bool isLeader = OwnId() == team.leaderId.Value();
-  const bool isOwn = OwnId() == RoleId();
+  const RoleStateManager& roles = RoleStateManager::GetInstance();
+  const bool isLeader = roles.IsPlayed(team.leaderId.Value());
+  const bool isOwn = roles.IsPlayed(RoleId());
   btTransfer->object().SetShown(isLeader && !isOwn);
   btKick->object().SetShown(isLeader && !isOwn);
   btLeave->object().SetShown(!isLeader && isOwn);
@@ -54,7 +51,7 @@ void TeamActionDialog::Show(const EncryptionTeamData& team, MemberSnapshot membe
 }
 
 void TeamActionDialog::OnLookClick() {
-  if (RoleId() == OwnId() && currentMember_->origin) {
+  if (RoleStateManager::GetInstance().IsPlayed(RoleId()) && currentMember_->origin) {
     OtherPlayerInfoDialog::GetInstance().ShowMember(*currentMember_->origin);
   } else {
     Send(RoleId(), ECheckOtherPlayerInfo);

@@ -28,6 +28,7 @@ class TeamManager : public LazySingleton<TeamManager> {
   // --- The team.
   // Without members before the server has told of one.
   const EncryptionTeamData& Team() const { return team_; }
+  bool IsMember(std::int64_t roleId) const { return PlaceIn(team_.teamMemberValues, roleId) >= 0; }
   // What the heroes on the map were made from, or last changed to.
   const ByRole<MemberSnapshot>& MemberSnapshots() const { return memberSnapshots_; }
   // 0 for somebody of whom the server has told nothing.
