@@ -64,7 +64,9 @@ void OtherPlayerInfoDialog::Challenge(int message) {
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
   HttpApiClient::GetInstance().SendServerMessage(LongNumber(RoleId()), message);
   Hide();
+  // Nothing stands before the fight.
   GuildInfoDialog::GetInstance().Hide();
+  if (friendPanel && friendPanel->object().shown()) friendPanel->Hide();
 }
 
 void OtherPlayerInfoDialog::ShowMember(const proto::TeamMemberValue& member) {

@@ -9,6 +9,7 @@
 #include "proto/game_data.pb.h"
 #include "screens/team/role_card.h"
 #include "ui/base_dialog.h"
+#include "ui/base_panel.h"
 
 namespace game {
 
@@ -28,6 +29,7 @@ class OtherPlayerInfoDialog : public BaseDialog<OtherPlayerInfoDialog>, public R
   engine::Handle<engine::Button> btGuildInvite;
   engine::Handle<engine::Button> btPk;
   engine::Handle<engine::Button> btTeamPk;
+  engine::Handle<BasePanel> friendPanel;
 
   using BaseDialog::Show;
   void Show(const proto::OtherPlayerInfo& info);
@@ -36,7 +38,7 @@ class OtherPlayerInfoDialog : public BaseDialog<OtherPlayerInfoDialog>, public R
 
   FIELDS(btClick, icon, txName, txLevel, txHunter, txGuildName, txRoleId, txTitle, titleIcon,
          animator, petAnimator, buttonGroup, btAddFriend, btDeleteFriend, btTeamInvite,
-         btGuildInvite, btPk, btTeamPk, equipmentSlotViews)
+         btGuildInvite, btPk, btTeamPk, equipmentSlotViews, friendPanel)
 
  protected:
   void InitDialog() override;

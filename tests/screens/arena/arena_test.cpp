@@ -116,7 +116,7 @@ TEST_F(ArenaScreens, DuelsBetweenFriends) {
   player.Await([&] { return card.object().shown(); });
   player.Steps(2);
   player.Tap(*card.btPk);
-  player.Tap(*friends.btClose);
+  EXPECT_FALSE(friends.object().shown());  // or it would cover the fight
   GiveUp("friend_duel");
 }
 
