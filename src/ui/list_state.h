@@ -15,6 +15,8 @@ class ListState : public engine::Component {
  public:
   // True when the request goes out, false when its answer has come.
   void SetAsking(bool asking) { awaited_ = asking; }
+  // Another page is read from its first row.
+  void ScrollToTop() { list_->SetPosition(1); }
 
   void OnFrame() override;
 

@@ -68,19 +68,21 @@ void PkDialog::View(int tier) {
   btLeft->SetInteractable(viewedTier_ > 1);
   btRight->SetInteractable(viewedTier_ < kHighestTier);
   loading->SetAsking(true);
+  loading->ScrollToTop();
   HttpApiClient::GetInstance().SendServerMessage(Number(viewedTier_), EPkStatus);
 }
 
 void PkDialog::RefreshStatus(const proto::PkRankData& data) {
   loading->SetAsking(false);
-  UiItemPool::GetInstance().RecycleAll(uiPkRankItemPrefab);
-  const int count = std::min({data.name_size(), data.soulpower_size(), data.score_size()});
-  for (int i = 0; i < count; ++i) {
-    auto& row = UiItemPool::GetInstance().Get<UiPkRankItem>(uiPkRankItemPrefab, rankContent.get());
-    row.object().MoveToLast();
-    row.SetData(i, engine::Format("{0} L{1} {2} {3}:{4}", i + 1, data.soulpower(i),
-                                  engine::Inert(data.name(i)), Word("积分"), data.score(i)));
-  }
+  const auto at = [](const auto& numbers, int i) { return i < numbers.size() ? numbers[i] : 0; };
+  int place = 0;
+  ShowRows<UiPkRankItem>(
+      uiPkRankItemPrefab, *rankContent, data.name(), [&](UiPkRankItem& row, const auto& name) {
+        row.SetData(place,
+                    engine::Format("{0} L{1} {2} {3}:{4}", place + 1, at(data.soulpower(), place),
+                                   engine::Inert(name), Word("积分"), at(data.score(), place)));
+        ++place;
+      });
 
   const proto::PkRoleStatus& own = data.pkrolestatus();
   std::string status;

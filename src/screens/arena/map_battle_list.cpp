@@ -87,6 +87,7 @@ void MapBattleDialog::RequestPage(int page) {
   constexpr int kMostTries = 10;
   ShowPage(page);
   SetLoading(true);
+  loading->ScrollToTop();
   ReliableRequestManager::GetInstance().SendReliable(Number(page), EMapBattleGetMapRoleList,
                                                      EMapBattleGetMapRoleList, kMostTries);
 }

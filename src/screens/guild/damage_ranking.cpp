@@ -20,12 +20,14 @@ void UiDamageRankItem::SetData(const proto::GuildShareBossDamageValue& entry) {
 
 void GuildBossDamageRankDialog::Show(const GuildHunterBossTemplate& boss) {
   bossIcon->SetSprite(boss.sprite);
+  loading->SetAsking(true);
   HttpApiClient::GetInstance().SendServerMessage(Number(boss.index.Value()),
                                                  EGuildHunterBossDamageRankInfo);
   Show();
 }
 
 void GuildBossDamageRankDialog::Refresh(const proto::GuildShareBossDamageData& ranking) {
+  loading->SetAsking(false);
   ShowRows<UiDamageRankItem>(uiDamageRankItemTemplate, listContent->object(),
                              ranking.guildsharebossdamagevalues());
   listContent->Rebuild();

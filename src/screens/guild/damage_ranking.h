@@ -9,6 +9,7 @@
 #include "engine/ui/label.h"
 #include "proto/game_data.pb.h"
 #include "ui/base_dialog.h"
+#include "ui/list_state.h"
 
 namespace game {
 
@@ -28,12 +29,13 @@ class GuildBossDamageRankDialog : public BaseDialog<GuildBossDamageRankDialog> {
   engine::Handle<engine::Image> bossIcon;
   engine::Handle<engine::Box> listContent;
   engine::Template uiDamageRankItemTemplate;
+  engine::Handle<ListState> loading;
 
   using BaseDialog::Show;
   void Show(const GuildHunterBossTemplate& boss);
   void Refresh(const proto::GuildShareBossDamageData& ranking);
 
-  FIELDS(btClose, bossIcon, listContent, uiDamageRankItemTemplate)
+  FIELDS(btClose, bossIcon, listContent, uiDamageRankItemTemplate, loading)
 };
 
 }  // namespace game

@@ -160,6 +160,7 @@ void GuildInfoDialog::AskFor(int page) {
   constexpr int kResends = 5;
   memberPage_ = page;
   loading->SetAsking(true);
+  loading->ScrollToTop();
   ReliableRequestManager::GetInstance().SendReliable(Number(page), EGetGuildMember, EGetGuildMember,
                                                      kResends);
 }

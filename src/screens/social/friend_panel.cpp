@@ -76,6 +76,7 @@ void FriendPanel::SetupPanel() {
 void FriendPanel::AskFor(int page) {
   currentPage_ = page;
   loading->SetAsking(true);
+  loading->ScrollToTop();
   FriendManager::GetInstance().RequestPage(page);
 }
 

@@ -30,10 +30,12 @@ void MailPanel::SetupPanel() {
 
 void MailPanel::Show() {
   BasePanel::Show();
+  loading->SetAsking(true);
   HttpApiClient::GetInstance().SendServerCommand(ERoleMail);
 }
 
 void MailPanel::RefreshMails(const proto::RoleMail& mailbox) {
+  loading->SetAsking(false);
   uiMailAdapter->datas.assign(mailbox.rolemailvalues().begin(), mailbox.rolemailvalues().end());
   uiMailAdapter->NotifyDataChanged();
 }

@@ -8,6 +8,7 @@
 #include "proto/game_data.pb.h"
 #include "ui/base_panel.h"
 #include "ui/list_adapter.h"
+#include "ui/list_state.h"
 
 namespace game {
 
@@ -43,8 +44,9 @@ class MailPanel : public BasePanel {
   void Show() override;
 
   engine::Handle<UiMailAdapter> uiMailAdapter;
+  engine::Handle<ListState> loading;
 
-  FIELDS(btClose, uiMailAdapter)
+  FIELDS(btClose, uiMailAdapter, loading)
 
  protected:
   void SetupPanel() override;

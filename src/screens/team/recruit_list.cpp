@@ -42,6 +42,7 @@ void UiTeamRecruitItem::OnJoinClick() {
 
 void TeamRecruitDialog::Show() {
   BaseDialog::Show();
+  loading->SetAsking(true);
   TeamManager& team = TeamManager::GetInstance();
   team.RemoveRecruitDataListener({this, &TeamRecruitDialog::OnRecruitTeamList});
   team.AddRecruitDataListener({this, &TeamRecruitDialog::OnRecruitTeamList});
@@ -55,6 +56,7 @@ void TeamRecruitDialog::Hide() {
 }
 
 void TeamRecruitDialog::OnRecruitTeamList(const proto::TeamRecruitData& board) {
+  loading->SetAsking(false);
   UiItemPool& pool = UiItemPool::GetInstance();
   pool.RecycleAll(uiTeamRecruitItemModel);
   for (const proto::TeamRecruitValue& team : board.teamrecruitvalues()) {

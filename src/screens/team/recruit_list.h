@@ -10,6 +10,7 @@
 #include "engine/ui/label.h"
 #include "proto/game_data.pb.h"
 #include "ui/base_dialog.h"
+#include "ui/list_state.h"
 
 namespace game {
 
@@ -43,8 +44,9 @@ class TeamRecruitDialog : public BaseDialog<TeamRecruitDialog> {
 
   engine::Handle<engine::Object> transform;
   engine::Template uiTeamRecruitItemModel;
+  engine::Handle<ListState> loading;
 
-  FIELDS(btClose, transform, uiTeamRecruitItemModel)
+  FIELDS(btClose, transform, uiTeamRecruitItemModel, loading)
 
  private:
   void OnRecruitTeamList(const proto::TeamRecruitData& board);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/label.h"
+#include "engine/ui/scroll_view.h"
 #include "screens/arena/arena_dialog.h"
 #include "screens/arena/map_battle_list.h"
 #include "screens/hud/in_game_panel.h"
@@ -100,6 +101,12 @@ TEST_F(ArenaScreens, DuelsForPoints) {
     ranking.add_score(1840 - 35 * ranking.name_size());
   }
   See("arena", arena, [&] { arena.RefreshStatus(ranking); });
+
+  engine::ScrollView& list = *arena.rankContent->FindAbove<engine::ScrollView>();
+  list.SetPosition(0);
+  ASSERT_LT(list.position(), 1);
+  player.Tap(*arena.btRight);
+  EXPECT_EQ(list.position(), 1);  // the next tier from its first line
 }
 
 TEST_F(ArenaScreens, DuelsBetweenFriends) {
