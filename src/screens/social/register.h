@@ -6,7 +6,7 @@ class Views;
 
 namespace game {
 
-// Makes chat lines and the tabs of private chats known to view files.
+// Makes chat lines, friends, blocked players and mails known to view files.
 void RegisterSocial(engine::Views& views);
 
 }  // namespace game

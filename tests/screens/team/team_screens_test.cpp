@@ -5,6 +5,11 @@
 #include <memory>
 #include <string>
 
+#include "core/data/data_store.h"
+#include "core/data/data_template.h"
+#include "core/data/item_template.h"
+#include "core/text/language.h"
+#include "engine/draw/animator.h"
 #include "engine/ui/input.h"
 #include "engine/ui/label.h"
 #include "proto/default_data.pb.h"
@@ -13,6 +18,7 @@
 #include "screens/hud/member_row.h"
 #include "screens/hud/relation_menu.h"
 #include "screens/social/friend_panel.h"
+#include "screens/team/member_card.h"
 #include "screens/team/other_player.h"
 #include "screens/team/recruit_list.h"
 #include "screens/team/recruit_settings.h"
@@ -70,6 +76,36 @@ TEST(TeamScreens, ShowWhoSomebodyIs) {
   See("own_card", card);
   EXPECT_EQ(card.txName->text(), "Wanderer");
   EXPECT_FALSE(card.buttonGroup->shown());
+}
+
+TEST(TeamScreens, ShowWhomTheServerNames) {
+  TestClient client;
+  client.Steps(100);  // past the opening picture
+  LanguageManager::GetInstance().SetLanguageType(LanguageType::CN);
+  proto::TeamMemberValue member;
+  member.mutable_statedata()->set_id(1024);
+  member.mutable_statedata()->set_name("Willow Windfoot");
+  member.mutable_statedata()->set_jobid(1);
+  member.mutable_statedata()->set_unlock_level(25);
+  for (const auto& piece : ScriptObjectManager::GetInstance().dataTemplate().equipmentTemplates) {
+    if (!piece) continue;
+    proto::RoleEquipmentValue& worn = *member.mutable_roleequipmentdata()->add_equipmentvalue();
+    worn.set_equipmenttype(static_cast<int>(piece->equipmentType));
+    worn.mutable_equipmentdata()->set_itemindex(piece->index.Value());
+    worn.mutable_equipmentdata()->set_itemextravalue(3);
+    worn.mutable_equipmentdata()->set_itemextravalue2(3);
+  }
+  TeamMemberInfoDialog& card = TeamMemberInfoDialog::GetInstance();
+  const auto show = [&] { client.Receive(ECheckPlayerInfo, member); };
+  show();
+  EXPECT_EQ(card.txLevel->text(), "魂力:25");
+  EXPECT_EQ(card.txRoleId->text(), "#1024");
+  const engine::Object& companion = *card.petAnimator->object().parent();
+  EXPECT_TRUE(companion.shown());
+  See("member_card", card, show);
+  member.clear_roleequipmentdata();
+  show();
+  EXPECT_FALSE(companion.shown());
 }
 
 TEST(TeamActions, DependOnWhoLeads) {
