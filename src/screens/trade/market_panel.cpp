@@ -145,6 +145,7 @@ void MarketPanel::TurnPage(int by) {
   constexpr float kPause = 0.2f;
   if (currentPageIndex_ + by >= 0) {
     currentPageIndex_ += by;
+    listState->ScrollToTop();
     RequestRefreshData();
   }
   EnablePageButtons(false);
