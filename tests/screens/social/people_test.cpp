@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
 #include <string>
+#include <vector>
 
 #include "core/text/language.h"
 #include "engine/ui/input.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/hud/in_game_panel.h"
+#include "screens/hud/relation_menu.h"
 #include "screens/settings/gift_code.h"
 #include "screens/settings/settings_dialog.h"
 #include "screens/social/black_list.h"
@@ -137,6 +139,32 @@ TEST(Friends, CanBeAskedLeftAndBlocked) {
   player.Await([&] { return blocked.listParent->child_count() == 1; });
   player.Steps(2);
   See("black_list", blocked);
+}
+
+TEST(Friends, ArePagedAsTheServerCounts) {
+  TestClient client;
+  client.Steps(100);  // past the opening picture
+  auto& panel = dynamic_cast<FriendPanel&>(*ChooseRelationDialog::GetInstance().friendPanel);
+  panel.Show();
+  client.Step();
+  const auto receive = [&](int page) {
+    proto::FriendListData list;
+    list.set_pageindex(page);
+    list.set_pagemax(9);
+    client.Receive(EGetFriendList, list);
+  };
+  engine::Click(*panel.btLeft);  // there is none before the first
+  receive(8);
+  engine::Click(*panel.btRight);
+  engine::Click(*panel.btRight);
+  receive(9);
+  EXPECT_EQ(panel.txPageText->text(), "9/9");
+  engine::Click(*panel.btLeft);
+  std::vector<int> asked;
+  for (const auto& request : client.Sent<proto::Int32Data>(EGetFriendList)) {
+    asked.push_back(request.value());
+  }
+  EXPECT_EQ(asked, (std::vector{0, 1, 9, 10, 8}));
 }
 
 TEST(GiftCode, IsSentTenTimesWithoutItsBlanks) {
