@@ -359,11 +359,14 @@ void Canvas::Begin(const Colour& ground, const Rect& open) {
   SetView({{static_cast<float>(width()) / 2, static_cast<float>(height()) / 2}, 1});
   const Vec2 size = {static_cast<float>(width()), static_cast<float>(height())};
   if (open.height < 1) {
-    // What covers the rest may have round corners.
-    const int corner = width() / 40;
-    const SDL_Color colour = ToSdl(ground);
-    target_->FillPlain({0, 0, corner, height()}, colour);
-    target_->FillPlain({width() - corner, 0, corner, height()}, colour);
+    // What covers the rest may have round corners. Whole vectors of pixels fill in half the time.
+    const int corner = (width() / 40 + 15) / 16 * 16;
+    const int top = Round(open.y * size.y);
+    const int bottom = Round((open.y + open.height) * size.y);
+    for (const int x : {0, width() - corner}) {
+      target_->FillPlain({x, 0, corner, top}, ToSdl(ground));
+      target_->FillPlain({x, bottom, corner, height() - bottom}, ToSdl(ground));
+    }
   }
   PushClip({open.x * size.x, open.y * size.y, open.width * size.x, open.height * size.y});
   target_->ground_area = target_->clips.back();
