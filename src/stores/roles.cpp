@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-RoleProfile MakeProfile(const proto::RoleStateData& data, IntValue mapId) {
+RoleProfile MakeProfile(const proto::RoleStateData& data) {
   return std::make_shared<RoleProfileData>(RoleProfileData{
       .name = data.name(),
       .id = data.id(),
@@ -25,7 +25,7 @@ RoleProfile MakeProfile(const proto::RoleStateData& data, IntValue mapId) {
                  {StateType::Constitution, data.constitution()}},
       .exp = data.exp(),
       .soulExp = data.soulexp(),
-      .mapId = mapId,
+      .mapId = data.mapindex(),
       .skinIndex = data.skinindex(),
   });
 }
@@ -42,7 +42,7 @@ void RoleStateManager::SetRoleList(const proto::RoleList& list) {
   roleList_ = list;
   roleProfiles_.clear();
   for (const proto::RoleData& role : roleList_.roles()) {
-    roleProfiles_.push_back(MakeProfile(role.statedata(), role.statedata().mapindex()));
+    roleProfiles_.push_back(MakeProfile(role.statedata()));
   }
   // The role in play keeps its record, which others hold as well, and the way it is on.
   if (RoleProfile* const played = currentRole_ ? FindProfile(currentRole_->id.Value()) : nullptr) {
@@ -82,7 +82,10 @@ void RoleStateManager::AddCurrentRoleListener(engine::Action<const RoleProfile&>
 void RoleStateManager::OnRoleStateData(const proto::RoleStateData& data) {
   RoleProfile* const listed = FindProfile(data.id());
   if (!listed) return;
-  const RoleProfile profile = MakeProfile(data, (*listed)->mapId);
+  const RoleProfile profile = MakeProfile(data);
+  // Where it stands and where it travels to, the map's messages tell.
+  profile->mapId = (*listed)->mapId;
+  profile->targetMapId = (*listed)->targetMapId;
   *listed = profile;
   if (currentRole_ && currentRole_->id.Value() == data.id()) {
     currentRole_ = profile;

@@ -106,8 +106,9 @@ TEST_F(RolesTest, ANewListGoesOnWithTheRoleInPlay) {
   EXPECT_EQ(played->exp.Value(), 5200);
 }
 
-TEST_F(RolesTest, AReplacedRoleStaysOnItsMap) {
+TEST_F(RolesTest, AReplacedRoleStaysOnItsMapAndItsWay) {
   const RoleProfile before = roles.CurrentRole();
+  before->targetMapId = 57;
   proto::RoleStateData state;
   state.set_id(kGuard);
   state.set_strength(20);
@@ -116,6 +117,7 @@ TEST_F(RolesTest, AReplacedRoleStaysOnItsMap) {
   EXPECT_EQ(before->states.at(StateType::Strength).Value(), 18);
   EXPECT_EQ(roles.CurrentRole()->states.at(StateType::Strength).Value(), 20);
   EXPECT_EQ(roles.CurrentRole()->mapId.Value(), 56);
+  EXPECT_EQ(roles.CurrentRole()->targetMapId.Value(), 57);
   EXPECT_EQ(roles.CurrentRole(), roles.roleProfiles()[0]);
   EXPECT_THAT(told, ElementsAre("current 10001", "changed 10001"));
 }
