@@ -15,6 +15,7 @@
 #include "stores/inventory.h"
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
+#include "ui/tabs.h"
 
 namespace game {
 
@@ -136,13 +137,10 @@ void ArtifactInfoDialog::InitDialog() {
 }
 
 void ArtifactInfoDialog::SetupDialog() {
-  for (std::size_t i = 0; i < toggleList.size(); ++i) {
-    toggleList[i]->on_change.Add({this, [this, i](bool on) {
-                                    if (!on) return;
-                                    statusFilter_ = static_cast<ArtifactRowStatus>(i);
-                                    RefreshList();
-                                  }});
-  }
+  OnTabPicked(toggleList, {this, [this](int status) {
+                             statusFilter_ = static_cast<ArtifactRowStatus>(status);
+                             RefreshList();
+                           }});
   btLeft->on_click.Add({this, [this] { TurnPage(-1); }});
   btRight->on_click.Add({this, [this] { TurnPage(1); }});
 }

@@ -12,6 +12,7 @@
 #include "screens/craft/craft_dialog.h"
 #include "screens/items/item_lines.h"
 #include "stores/inventory.h"
+#include "ui/tabs.h"
 
 namespace game {
 
@@ -147,11 +148,7 @@ void UiCraftBoxItem::OnClickItem() {
 void CraftPanel::InitPanel() {
   BasePanel::InitPanel();
   InventoryManager::GetInstance().AddInventoryDataListener({this, &CraftPanel::RefreshCurrency});
-  for (std::size_t i = 0; i < tabButtons.size(); ++i) {
-    tabButtons[i]->on_change.Add({this, [this, i](bool on) {
-                                    if (on) SelectTab(static_cast<ItemType>(i));
-                                  }});
-  }
+  OnTabPicked(tabButtons, {this, [this](int tab) { SelectTab(static_cast<ItemType>(tab)); }});
   uiSortButton->AddOnActionListener({this, &CraftPanel::OnSortChanged});
 }
 

@@ -13,6 +13,7 @@
 #include "screens/hud/in_game_panel.h"
 #include "screens/social/chat_row.h"
 #include "stores/chat_channel.h"
+#include "ui/tabs.h"
 
 namespace game {
 
@@ -45,11 +46,7 @@ bool BelongsTo(int tab, const proto::RoleChatData& message) {
 }  // namespace
 
 void InGamePanel::SetUpChat() {
-  for (std::size_t tab = 0; tab < chatToggles.size(); ++tab) {
-    chatToggles[tab]->on_change.Add({this, [this, tab](bool on) {
-                                       if (on) OnChatTabChanged(static_cast<int>(tab));
-                                     }});
-  }
+  OnTabPicked(chatToggles, {this, &InGamePanel::OnChatTabChanged});
   btOpenChatType->on_click.Add(
       {this, [this] { chatTypeTransform->SetShown(!chatTypeTransform->shown()); }});
   btGlobalChat->on_click.Add({this, [this] { SelectChat(kWorldChat, {}); }});

@@ -28,6 +28,7 @@
 #include "stores/skins.h"
 #include "stores/worn_equipment.h"
 #include "ui/notice_dialog.h"
+#include "ui/tabs.h"
 #include "world/maps/map_entry.h"
 #include "world/party/team.h"
 
@@ -155,11 +156,7 @@ void ShowWorn(ItemCell& cell, const auto& item) {
 void InventoryPanel::InitPanel() {
   BasePanel::InitPanel();
   DeleteListDialog::GetInstance().BindUiInventoryAdapter(*inventoryAdapter);
-  for (const ItemType pocket : kPockets) {
-    tabButtons.at(static_cast<std::size_t>(pocket))->on_change.Add({this, [this, pocket](bool on) {
-                                                                      if (on) ShowTab(pocket);
-                                                                    }});
-  }
+  OnTabPicked(tabButtons, {this, [this](int tab) { ShowTab(static_cast<ItemType>(tab)); }});
   for (std::size_t i = 0; i < btEquipments.size(); ++i) {
     btEquipments[i]->object().Find<engine::Button>()->on_click.Add(
         {this, [this, i] { OpenWornEquipment(static_cast<int>(i)); }});

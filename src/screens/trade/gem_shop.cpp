@@ -9,6 +9,7 @@
 #include "proto/numbers.h"
 #include "screens/store/gem_store.h"
 #include "stores/inventory.h"
+#include "ui/tabs.h"
 
 namespace game {
 
@@ -37,11 +38,7 @@ void UiGemShopItem::RefreshPrice() {
 
 void GemShopDialog::InitDialog() {
   btOpenGemAdd->on_click.Add([] { GemStoreDialog::GetInstance().Show(); });
-  for (std::size_t i = 0; i < buttons.size(); ++i) {
-    buttons[i]->on_change.Add({this, [this, i](bool on) {
-                                 if (on) Show(static_cast<int>(i));
-                               }});
-  }
+  OnTabPicked(buttons, {this, &GemShopDialog::Show});
   InventoryManager::GetInstance().AddInventoryDataListener({this, &GemShopDialog::RefreshGem});
 }
 

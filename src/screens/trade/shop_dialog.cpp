@@ -3,15 +3,12 @@
 #include <cstddef>
 
 #include "core/data/content_templates.h"
+#include "ui/tabs.h"
 
 namespace game {
 
 void ShopDialog::InitDialog() {
-  for (std::size_t i = 0; i < buttons.size(); ++i) {
-    buttons[i]->on_change.Add({this, [this, i](bool on) {
-                                 if (on) Show(static_cast<int>(i));
-                               }});
-  }
+  OnTabPicked(buttons, {this, &ShopDialog::Show});
 }
 
 void ShopDialog::Show(int place) {
