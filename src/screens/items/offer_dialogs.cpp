@@ -43,7 +43,6 @@ void OfferDialog<T>::InitDialog() {
   inputNumber->on_end_editing.Add({this, &OfferDialog::OnNumberEndEdit});
   inputSinglePrice->on_end_editing.Add({this, &OfferDialog::OnSinglePriceEndEdit});
   btPut->on_click.Add({this, &OfferDialog::OnPutClick});
-  txTradeSlot->SetText(std::string(Word("交易栏位")) + ":--/--");
 }
 
 template <class T>
@@ -62,6 +61,7 @@ void OfferDialog<T>::Show(const ItemSnapshot& item) {
   singlePrice_ = 0;
   isUnseen_ = false;
   inputSinglePrice->SetText({});
+  ShowTradeSlots();
   RefreshFeeAndTotal();
   Show();
   Send(Numbers({item->ItemIndex.Value(), item->ItemType.Value()}), market_.askPrice);
@@ -126,7 +126,13 @@ void OfferDialog<T>::RefreshTradeSlot(const proto::Int32Array2Data& usedAndAll) 
   const int all = usedAndAll.values(1);
   txTradeSlot->SetColour(ItemTexts::GetInstance().GetRarityColor(used < all ? ItemRarity::Special
                                                                             : ItemRarity::Ancient));
-  txTradeSlot->SetText(engine::Format("{0}:{1}/{2}", Word("交易栏位"), used, all));
+  tradeSlots_ = engine::Format("{0}/{1}", used, all);
+  ShowTradeSlots();
+}
+
+template <class T>
+void OfferDialog<T>::ShowTradeSlots() {
+  txTradeSlot->SetText(engine::Format("{0}:{1}", Word("交易栏位"), tradeSlots_));
 }
 
 // Only what the fields say is offered: a text that is no number has left the one before in force.

@@ -64,13 +64,15 @@ class OfferDialog : public BaseDialog<T> {
   void OnSinglePriceEndEdit(const std::string& text);
   void NoteEmptyField(const std::string& text);
   void RefreshFeeAndTotal();
+  void ShowTradeSlots();
   void OnPutClick();
 
   Market market_;
   ItemSnapshot putItem_;
   int putNumber_ = 0;
   std::int64_t singlePrice_ = 0;
-  bool isUnseen_ = false;  // the tap under way has only just filled an empty field
+  std::string tradeSlots_ = "--/--";  // as last told
+  bool isUnseen_ = false;             // the tap under way has only just filled an empty field
 };
 
 // On the trading post, for soul stones; if the player likes, for one buyer alone.

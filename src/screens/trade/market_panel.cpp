@@ -12,13 +12,13 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "engine/text/numbers.h"
-#include "engine/ui/box.h"
 #include "net/api_client.h"
 #include "net/listener_registry.h"
 #include "proto/numbers.h"
 #include "screens/items/item_lines.h"
 #include "stores/inventory.h"
 #include "stores/roles.h"
+#include "ui/tabs.h"
 
 namespace game {
 
@@ -63,11 +63,12 @@ void OfferRow::ShowGoods(const proto::ItemData& goods, std::int64_t price) {
   if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(known)) ShowLevel(*piece);
 }
 
-// What stands beside the name may leave it more room.
+// The name takes what its row leaves.
 void OfferRow::FitName() {
-  const bool isAlone = !txLevel->object().shown() && !shade->shown();
+  constexpr float kRow = 778;
+  state->Rebuild();
   engine::Box& box = engine::Box::Of(*txName);
-  box.SetSize({isAlone ? 798.0f : shade->shown() ? 438.0f : 648.0f, box.size().y});
+  box.SetSize({kRow - state->size().x, box.size().y});
 }
 
 void OfferRow::ShowLevel(const EquipmentTemplate& piece) {
@@ -83,11 +84,7 @@ void MarketPanel::InitPanel() {
   txPageIndex->on_submit.Add({this, &MarketPanel::OnPageIndexSubmit});
   MessageListenerRegistry::GetInstance().AddSignalListener(
       refresh_, {this, &MarketPanel::RequestRefreshData});
-  for (std::size_t i = 0; i < toggles.size(); ++i) {
-    toggles[i]->on_change.Add({this, [this, i](bool on) {
-                                 if (on) OnCategoryToggle(static_cast<int>(i));
-                               }});
-  }
+  OnTabPicked(toggles, {this, &MarketPanel::OnCategoryPicked});
   uiSortButton->SetPageItemType(categoryIndex_);
   uiSortButton->AddOnActionListener({this, &MarketPanel::OnSortTypePicked});
   btLeft->on_click.Add({this, [this] { TurnPage(-1); }});
@@ -120,7 +117,7 @@ void MarketPanel::OnMineToggle(bool on) {
   RequestRefreshData();
 }
 
-void MarketPanel::OnCategoryToggle(int category) {
+void MarketPanel::OnCategoryPicked(int category) {
   currentPageIndex_ = 0;
   sortTypeIndex_ = 0;
   categoryIndex_ = category;

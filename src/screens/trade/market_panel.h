@@ -9,6 +9,7 @@
 #include "engine/scene/handle.h"
 #include "engine/scene/object.h"
 #include "engine/scene/template.h"
+#include "engine/ui/box.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "engine/ui/text_input.h"
@@ -36,11 +37,12 @@ class OfferRow : public engine::Component {
   engine::Handle<engine::Object> lbSold;
   engine::Handle<engine::Object> lbExpire;
   engine::Handle<engine::Object> shade;  // darkens what nobody can buy any more
+  engine::Handle<engine::Box> state;     // the level and the marks at the right of the name
 
   void OnStart() override;
 
   FIELDS(defaultSprite, btClick, icon, txName, txRoleName, txPrice, txLevel, lbMine, lbSold,
-         lbExpire, shade)
+         lbExpire, shade, state)
 
  protected:
   // `price` is that of one piece.
@@ -102,7 +104,7 @@ class MarketPanel : public BasePanel {
 
  private:
   void ShowPageIndex(int page);
-  void OnCategoryToggle(int category);
+  void OnCategoryPicked(int category);
   void OnSortTypePicked(int category, int sortType);
   void OnPageIndexSubmit(const std::string& text);
   void TurnPage(int by);
