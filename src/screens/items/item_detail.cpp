@@ -59,8 +59,10 @@ std::string CraftLines(const ItemTemplate& material) {
 
 std::string ItemDetailManager::GetItemTemplateText(const ItemTemplate* item) const {
   if (!item) return {};
+  if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(item)) {
+    return TrimOpenEnd(PieceText(*piece));
+  }
   std::string text;
-  if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(item)) text += PieceText(*piece);
   if (item->itemType == ItemType::Special) text += BagLines(*item);
   if (const IntValue level = item->suppliesDetail.requireLevel;
       item->itemType == ItemType::Supplies && level > 1) {

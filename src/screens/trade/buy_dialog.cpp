@@ -10,8 +10,8 @@
 #include "core/game_manager.h"
 #include "core/items/item_texts.h"
 #include "core/text/language.h"
-#include "core/text/text_markers.h"
 #include "engine/text/format.h"
+#include "engine/text/texts.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -85,16 +85,12 @@ void BuyItemDialog::ShowItem() {
   if (hasFlag) imgFlag->SetSprite(defaultFlags[type]);
   imgFlag->SetColour(hasFlag ? engine::Colour{1, 1, 1, 0.4f} : engine::Colour{0, 0, 0, 0});
 
-  const auto* piece = dynamic_cast<const EquipmentTemplate*>(&item);
-  std::string text = ItemDetailManager::GetInstance().GetItemTemplateText(&item);
-  // The text about a piece has its description also in the middle.
-  if (piece) text.resize(text.size() - piece->GetFullDescription().size());
-  text = TrimOpenEnd(text + "\n");
+  std::string text(engine::Trim(ItemDetailManager::GetInstance().GetItemTemplateText(&item)));
   if (shopItemDetail_->isBinding) {
     text += engine::Format("\n<color=#ccc>[{0}]</color>", Word("购买后绑定"));
   }
   txDesc->SetText(text);
-  weaponScale->SetPiece(piece);
+  weaponScale->SetPiece(dynamic_cast<const EquipmentTemplate*>(&item));
 }
 
 void BuyItemDialog::ShowGuildLevel() {

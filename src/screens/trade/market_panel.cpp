@@ -140,8 +140,9 @@ void MarketPanel::OnPageIndexSubmit(const std::string& text) {
 // A page that is not there is the server's business: it answers with the last one.
 void MarketPanel::TurnPage(int by) {
   constexpr float kPause = 0.2f;
-  if (currentPageIndex_ + by >= 0) {
-    currentPageIndex_ += by;
+  const int page = engine::WrapAdd(currentPageIndex_, by);
+  if (page >= 0) {
+    currentPageIndex_ = page;
     listState->ScrollToTop();
     RequestRefreshData();
   }
