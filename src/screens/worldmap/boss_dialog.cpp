@@ -52,7 +52,9 @@ std::string BossPage::LacksPower(const WorldBossTemplate& boss) {
 }
 
 bool BossPage::MayLeave() {
-  if (!MapEntryManager::GetInstance().IsBusy()) return true;
+  // The next map of a journey would end the fight.
+  const bool isTravelling = RoleStateManager::GetInstance().CurrentRole()->targetMapId.Value() > 0;
+  if (!isTravelling && !MapEntryManager::GetInstance().IsBusy()) return true;
   Notify(Word("无法操作!"), 2000);
   return false;
 }

@@ -35,7 +35,7 @@ struct BossPage {
   // Without a reason the role may fight.
   void ShowReason(const std::string& reason);
   static std::string LacksPower(const WorldBossTemplate& boss);
-  // Also tells the player when another fight forbids it.
+  // Also tells the player when a journey or another fight forbids it.
   static bool MayLeave();
 };
 

@@ -21,6 +21,7 @@
 #include "screens/worldmap/world_boss_dialog.h"
 #include "stores/roles.h"
 #include "support/test_client.h"
+#include "world/maps/map_entry.h"
 
 namespace game {
 namespace {
@@ -114,6 +115,12 @@ TEST_F(PlacesTest, AreNearEnoughToABossOrNot) {
   EXPECT_EQ(look(57, 3), "距离过远");
   EXPECT_EQ(look(58, 2), "魂力:3");
   EXPECT_EQ(look(58, 3), "free");
+
+  for (const int target : {59, 0}) {
+    role->targetMapId = target;
+    Click(*dialog.btChallenge);
+    EXPECT_EQ(MapEntryManager::GetInstance().IsBusy(), target == 0);
+  }
 }
 
 // A tap on a dialog is not meant for what lies under it on the map, even if it closes the dialog.
