@@ -22,6 +22,8 @@ class Check {
     CheckEach(data.worldBossTemplates);
     CheckEach(data.guildHunterBossTemplates);
     CheckEach(data.shopTemplates);
+    CheckEach(data.artifactTemplates);
+    for (const CombineTargetDetail& recipe : data.combineTargetDetails) CheckRecord(recipe);
   }
 
   std::vector<std::string> lines;
@@ -34,7 +36,7 @@ class Check {
     }
   }
 
-  void Want(bool good, std::string_view file, const IndexTemplate& record, std::string_view field,
+  void Want(bool good, std::string_view file, const auto& record, std::string_view field,
             std::string_view wanted) {
     if (good) return;
     lines.push_back(engine::Format("{0}.json: {1}.{2}: {3}", file, record.index, field, wanted));
@@ -130,6 +132,21 @@ class Check {
       Want(goods.itemTemplate && goods.num > 0 && costs, "shops", shop, "shopItemDetails",
            "goods need an item, a number and a price");
     }
+  }
+
+  // The server and the page of an artifact know a row by its number.
+  void CheckRecord(const ArtifactTemplate& artifact) {
+    int number = 0;
+    for (const ArtifactStateInfo& row : artifact.artifactInfos) {
+      Want(row.rowIndex.Value() == ++number && !row.artifactValues.empty(), "artifacts", artifact,
+           "artifactInfos", "rows count up from 1 and have levels");
+    }
+  }
+
+  void CheckRecord(const CombineTargetDetail& recipe) {
+    Want(recipe.targetItemTemplate, "recipes", recipe, "targetItemTemplate", "an item is wanted");
+    Want(!std::ranges::count(recipe.materialItems, nullptr, &MaterialItem::itemTemplate), "recipes",
+         recipe, "materialItems", "an entry names no item");
   }
 
   // The way between two nodes is found by their weights.

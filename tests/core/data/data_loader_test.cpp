@@ -154,6 +154,8 @@ TEST_F(DataLoaderTest, ChecksWhatTheGameTakesForGranted) {
   folder.Write("data/shops.json", R"([
     {"index": 7, "shopItemDetails": [{"itemTemplate": {"equipment": 1}, "num": 1, "costItemNum": 3}]}
   ])");
+  folder.Write("data/artifacts.json", R"([{"index": 1, "artifactInfos": [{"rowIndex": 1}]}])");
+  folder.Write("data/recipes.json", R"([{"index": 0, "materialItems": [{"requireNum": 1}]}])");
   EXPECT_THAT(
       CheckData(*Load()),
       ElementsAre(
@@ -172,7 +174,10 @@ TEST_F(DataLoaderTest, ChecksWhatTheGameTakesForGranted) {
           "map_nodes.json: 3.rodeNode.childMapNodeTemplates: every child must name the node as its "
           "parent",
           "monsters.json: 4.states: RangeMaxAttack must be above 0",
-          "shops.json: 7.shopItemDetails: goods need an item, a number and a price"));
+          "shops.json: 7.shopItemDetails: goods need an item, a number and a price",
+          "artifacts.json: 1.artifactInfos: rows count up from 1 and have levels",
+          "recipes.json: 0.targetItemTemplate: an item is wanted",
+          "recipes.json: 0.materialItems: an entry names no item"));
 }
 
 TEST(Data, OpensEveryJob) {
