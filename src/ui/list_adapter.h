@@ -41,6 +41,11 @@ class BaseListAdapter : public engine::Component, public IRecyclerAdapter {
     itemViewCache_.clear();  // the list makes new cells
     GetRecyclerView().NotifyDataChanged();
   }
+  // For other rows than before, which are read from the first one.
+  void NotifyDataReplaced() {
+    NotifyDataChanged();
+    GetRecyclerView().ScrollToTop();
+  }
   void RemoveView(int position) { GetRecyclerView().RemoveView(position); }
 
   void AddItem(T item) {

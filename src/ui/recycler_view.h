@@ -25,6 +25,7 @@ class RecyclerView : public engine::Component {
   // Rebuilds every cell; at once, or as soon as the list becomes active.
   void NotifyDataChanged();
   void RemoveView(int index);
+  void ScrollToTop() { scrollRect_->SetPosition(1); }
 
   void OnCreate() override { InitRecycler(); }
   void OnActive(bool active) override;

@@ -196,7 +196,7 @@ void CraftPanel::RefreshCraftList() {
                     [](Recipe recipe) { return OrderOf(*recipe->targetItemTemplate); });
   const bool isFilled = category_ == ItemType::Equipment || category_ == ItemType::Item;
   uiCraftAdapter->datas = isFilled ? FillRows(recipes) : std::move(recipes);
-  uiCraftAdapter->NotifyDataChanged();
+  uiCraftAdapter->NotifyDataReplaced();
 }
 
 }  // namespace game

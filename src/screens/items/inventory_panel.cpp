@@ -156,7 +156,10 @@ void ShowWorn(ItemCell& cell, const auto& item) {
 void InventoryPanel::InitPanel() {
   BasePanel::InitPanel();
   DeleteListDialog::GetInstance().BindUiInventoryAdapter(*inventoryAdapter);
-  OnTabPicked(tabButtons, {this, [this](int tab) { ShowTab(static_cast<ItemType>(tab)); }});
+  OnTabPicked(tabButtons, {this, [this](int tab) {
+                             ShowTab(static_cast<ItemType>(tab));
+                             inventoryAdapter->GetRecyclerView().ScrollToTop();
+                           }});
   for (std::size_t i = 0; i < btEquipments.size(); ++i) {
     btEquipments[i]->object().Find<engine::Button>()->on_click.Add(
         {this, [this, i] { OpenWornEquipment(static_cast<int>(i)); }});

@@ -65,7 +65,7 @@ void InventoryItemPickDialog::PickItemByItemIndex(int itemIndex, ItemType type, 
         return !entry->IsBroken && !entry->IsLocked && entry->ItemIndex.Value() == itemIndex &&
                (type != ItemType::Equipment || entry->ItemExtraValue.Value() == forgeLevel);
       });
-  uiInventoryPickAdapter->NotifyDataChanged();
+  uiInventoryPickAdapter->NotifyDataReplaced();
   Show();
 }
 

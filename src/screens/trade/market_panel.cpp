@@ -107,6 +107,11 @@ void MarketPanel::RequestRefreshData() {
       GetPageRequest());
 }
 
+void MarketPanel::ReadFromTop() {
+  listState->ScrollToTop();
+  RequestRefreshData();
+}
+
 void MarketPanel::ShowPageIndex(int page) {
   currentPageIndex_ = page;
   txPageIndex->SetText(engine::Format("{0}", std::int64_t{page} + 1));
@@ -114,7 +119,7 @@ void MarketPanel::ShowPageIndex(int page) {
 
 void MarketPanel::OnMineToggle(bool on) {
   mineOnly_ = on;
-  RequestRefreshData();
+  ReadFromTop();
 }
 
 void MarketPanel::OnCategoryPicked(int category) {
@@ -122,19 +127,19 @@ void MarketPanel::OnCategoryPicked(int category) {
   sortTypeIndex_ = 0;
   categoryIndex_ = category;
   uiSortButton->SetPageItemType(category);
-  RequestRefreshData();
+  ReadFromTop();
 }
 
 void MarketPanel::OnSortTypePicked(int, int sortType) {
   sortTypeIndex_ = sortType;
-  RequestRefreshData();
+  ReadFromTop();
 }
 
 void MarketPanel::OnPageIndexSubmit(const std::string& text) {
   const auto typed = engine::ParseInt(text);
   if (!typed) return;
   currentPageIndex_ = std::max(*typed, 1) - 1;
-  RequestRefreshData();
+  ReadFromTop();
 }
 
 // A page that is not there is the server's business: it answers with the last one.
@@ -143,8 +148,7 @@ void MarketPanel::TurnPage(int by) {
   const int page = engine::WrapAdd(currentPageIndex_, by);
   if (page >= 0) {
     currentPageIndex_ = page;
-    listState->ScrollToTop();
-    RequestRefreshData();
+    ReadFromTop();
   }
   EnablePageButtons(false);
   ValueAnimationSupport::GetInstance().DelayCall(

@@ -91,6 +91,8 @@ class MarketPanel : public BasePanel {
   virtual int GetPageRequest() const = 0;
   virtual void RefreshBalance() = 0;
   virtual void OnMineToggle(bool on);
+  // After the player has chosen to see other offers.
+  void ReadFromTop();
 
   void OpenOther(BasePanel& other);
   template <class Row, class Offers>

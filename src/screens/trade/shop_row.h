@@ -58,7 +58,7 @@ class ShopAdapter : public BaseListAdapter<const ShopItemDetail*, Row> {
     shopIndex_ = shop.index.Value();
     this->datas.clear();
     for (const ShopItemDetail& detail : goods) this->datas.push_back(&detail);
-    this->NotifyDataChanged();
+    this->NotifyDataReplaced();
   }
 
   void OnCreate() override {

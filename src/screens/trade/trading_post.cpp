@@ -52,7 +52,7 @@ void ExchangePanel::OnTargetToggle(bool on) {
     mineOnly_ = false;
     toggleMine->SetQuietly(false);
   }
-  RequestRefreshData();
+  ReadFromTop();
 }
 
 void ExchangePanel::OnGoodsData(const proto::ExGoodsData& page) {

@@ -6,6 +6,7 @@
 #include "core/data/item_template.h"
 #include "engine/ui/box.h"
 #include "engine/ui/input.h"
+#include "engine/ui/scroll_view.h"
 #include "proto/numbers.h"
 #include "screens/items/batch_sell.h"
 #include "screens/items/box_opening.h"
@@ -41,6 +42,23 @@ TEST(Bag, ShowsLockedThingsFirstAndEmptyPlacesLast) {
   bag.Hide();
   client.Put(ItemType::Equipment, 2);
   EXPECT_EQ(bag.inventoryAdapter->datas.size(), 9u) << "rebuilt while hidden";
+}
+
+TEST(Bag, IsReadFromTheTopOfEachPocket) {
+  BagClient client;
+  InventoryPanel& bag = client.Bag();
+  proto::RoleInventoryData room;
+  room.set_equipmentslot(200);
+  room.set_itemslot(200);
+  client.Receive(EInventoryInfo, room);
+  bag.Show();
+  client.Steps(1);
+  auto& grid = *bag.inventoryAdapter->GetRecyclerView().object().FindAbove<engine::ScrollView>();
+  grid.SetPosition(0.5f);
+  client.Put(ItemType::Equipment, 1);
+  EXPECT_LT(grid.position(), 0.6f) << "what comes moves nothing";
+  bag.tabButtons[1]->OnClick();
+  EXPECT_EQ(grid.position(), 1);
 }
 
 TEST(Bag, LetsAWornBagGoWhoseRoomIsNotNeeded) {
