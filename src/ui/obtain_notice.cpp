@@ -1,6 +1,7 @@
 #include "ui/obtain_notice.h"
 
 #include <string>
+#include <utility>
 
 #include "base/value_animation.h"
 #include "engine/scene/object.h"
@@ -8,6 +9,19 @@
 #include "ui/kept_rows.h"
 
 namespace game {
+
+namespace {
+
+// All screens stand beside the lines or beside what they stand in.
+int CountOpenAround(const engine::Object& lines) {
+  int open = 0;
+  for (const engine::Object* in = lines.parent(); in; in = in->parent()) {
+    for (std::size_t i = 0; i < in->child_count(); ++i) open += in->child(i).shown() ? 1 : 0;
+  }
+  return open;
+}
+
+}  // namespace
 
 void ObtainDialogItem::SetData(std::string_view text, const engine::Sprite& sprite) {
   constexpr float kShownFor = 2;
@@ -28,17 +42,28 @@ void ObtainDialog::Create(std::string_view text, const engine::Sprite& sprite,
 ObtainDialogItem& ObtainDialog::CreateItem() {
   ObtainDialogItem& item =
       ShowRow(obtainDialogItems_, obtainDialogItemTemplate_, content->object());
-  // A dialog or a panel has the middle of the screen, and nothing at its lower edge.
-  const bool covered = engine::Screen::Get().Find({0, 0}).anything;
-  item.object().SetParent(covered ? &lower_->object() : &content->object());
-  if (!covered) FindPlace();
+  item.object().SetParent(&FindPlace());
   return item;
 }
 
-// Below what a fight tells there, where a whole line has room.
-void ObtainDialog::FindPlace() {
+// What opens or closes now may change the place of lines that still show.
+void ObtainDialog::OnFrame() {
+  const int open = CountOpenAround(object());
+  if (std::exchange(openAround_, open) == open) return;
+  engine::Object* place = nullptr;
+  for (const auto& item : obtainDialogItems_) {
+    if (!item->object().shown()) continue;
+    if (!place) place = &FindPlace();
+    item->object().SetParent(place);
+  }
+}
+
+// A dialog or a panel has the middle of the screen, and nothing at its lower edge. Else they stand
+// below what a fight tells, where a whole line has room.
+engine::Object& ObtainDialog::FindPlace() {
   constexpr float kStep = 6;
   constexpr float kLine = 48;
+  if (engine::Screen::Get().Find({0, 0}).anything) return lower_->object();
   if (!top_) top_ = content->position().y;
   const engine::Rect around = engine::Box::Of(*this).world_rect();
   const float edge = around.y + around.height;
@@ -48,6 +73,7 @@ void ObtainDialog::FindPlace() {
   };
   while (edge + top > 0 && (taken(top) || taken(top - kLine))) top -= kStep;
   content->SetPosition({content->position().x, top});
+  return content->object();
 }
 
 }  // namespace game

@@ -41,17 +41,20 @@ class ObtainDialog : public SingletonComponent<ObtainDialog> {
   // Without a sprite the line gets the picture of its type.
   void Create(std::string_view text, const engine::Sprite& sprite, ObtainIconType type);
 
+  void OnFrame() override;
+
   FIELDS(content, lower_, obtainDialogItemTemplate_, sprites_)
 
  private:
   ObtainDialogItem& CreateItem();
-  void FindPlace();
+  engine::Object& FindPlace();
 
   engine::Handle<engine::Box> lower_;  // the lines' place while a dialog covers the field
   engine::Template obtainDialogItemTemplate_;
   std::vector<engine::Handle<ObtainDialogItem>> obtainDialogItems_;
   std::vector<engine::Sprite> sprites_;  // by ObtainIconType
   std::optional<float> top_;             // of the lines where nothing stands above the field
+  int openAround_ = 0;                   // objects, to see when a screen opens
 };
 
 }  // namespace game

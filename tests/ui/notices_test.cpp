@@ -124,6 +124,19 @@ TEST_F(ObtainTest, CoversNoDialog) {
   EXPECT_LE(rect.y + rect.height, engine::Screen::Get().rect().y + kMargin);
 }
 
+TEST_F(UiTest, GainsGiveWayToWhatOpensOverThem) {
+  engine::Object& screens = Show(R"({"Box": {"anchors": "fill"}, "children": [
+    {"view": "DialogFrame", "shown": false}, {"view": "ObtainDialog"}]})");
+  ObtainDialog& notices = ObtainDialog::GetInstance();
+  notices.Create("a", {}, ObtainIconType::Gem);
+  const engine::Object& line = notices.content->object().child(0);
+  for (const bool open : {true, false}) {
+    screens.child(0).SetShown(open);
+    runtime.Step();
+    EXPECT_EQ(line.parent() == &notices.content->object(), !open);
+  }
+}
+
 TEST_F(ObtainTest, StandsBelowWhatAFightTells) {
   const auto top = [&] { return notices.content->position().y; };
   Tell("a");
