@@ -53,6 +53,7 @@ void ArtifactDialog::Show() {
   txHelp->SetText(Translated(globalDescriptions, description));
   if (const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero()) {
     txTotalState->SetText(TotalStateOf(*hero->GetCombat()));
+    noBonusHint->SetShown(txTotalState->text().empty());
   }
   BaseDialog::Show();
 }

@@ -50,6 +50,7 @@ class ArtifactDialog : public BaseDialog<ArtifactDialog> {
   engine::Handle<engine::Button> btTotalStateClose;
   engine::Handle<engine::Object> totalStatePanel;
   engine::Handle<engine::Label> txTotalState;
+  engine::Handle<engine::Object> noBonusHint;
   std::string description;  // in Chinese
   std::vector<KeyValue<LanguageType, std::string>> globalDescriptions;
 
@@ -57,7 +58,7 @@ class ArtifactDialog : public BaseDialog<ArtifactDialog> {
 
   FIELDS(btClose, artifactTemplates, uiArtifactItemPrefab, rectTransform, btHelp, btHelpClose,
          helpPanel, txHelp, btTotalState, btTotalStateClose, totalStatePanel, txTotalState,
-         description, globalDescriptions)
+         noBonusHint, description, globalDescriptions)
 
  protected:
   void InitDialog() override;
