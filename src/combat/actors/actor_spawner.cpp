@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "combat/actors/combat_module.h"
+#include "combat/actors/ground_order.h"
 #include "combat/actors/local_hero.h"
 #include "combat/actors/movement.h"
 #include "combat/actors/unit_ai.h"
@@ -152,6 +153,7 @@ CombatModule& CombatSpawner::GetCombatModule(const Template& figure) {
     sprite->object().SetTurn(0);
     sprite->object().SetPosition({});
   }
+  if (GroundOrder* order = actor.GetGroundOrder()) order->SetBeside({});
   actor.object().SetShown(true);
   return actor;
 }

@@ -12,6 +12,7 @@ void GroundOrder::OnMove() {
 }
 
 void GroundOrder::SetBeside(engine::Vec2 beside) {
+  if (!figure) return;
   const bool mirrored = object().scale().x < 0;
   const engine::Vec3 place = {mirrored ? -beside.x : beside.x, beside.y, 0};
   if (figure->position() == place) return;

@@ -42,6 +42,7 @@ void AiModule::OnCreate() {
 void AiModule::SetRunning(bool running) {
   isRunning_ = running;
   isForceMoving_ = false;
+  currentTarget_.reset();
 }
 
 void AiModule::ForceMove(float x, float y, float z) {

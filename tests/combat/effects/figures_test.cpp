@@ -151,6 +151,26 @@ TEST_F(FiguresTest, WhoIsHiddenInTheMiddleOfABlowGoesOnAfterwards) {
   EXPECT_TRUE(actor.GetMovementModule()->IsMoveAble());
 }
 
+TEST_F(FiguresTest, AnActorLeavesNothingOfItsFightToTheNextUnit) {
+  FigureSpacing::GetInstance();
+  CombatModule& hero = Add(CombatTag::PlayerHero, {{MaxHp, 10}});
+  CombatModule& actor = Add(CombatTag::Mob, {{MaxHp, 10}, {MoveSpeed, 100}}, "mob");
+  actor.GetAiModule()->StartRunning();
+  Steps(20);
+  ASSERT_EQ(actor.GetCurrentTarget(), hero.GetCombat());
+  ASSERT_NE(actor.GetFigure().world_position(), actor.object().world_position());
+  actor.GetMovementModule()->Hold(1);
+  actor.GetCombat()->ReleaseAndDestroy();
+
+  // The next one is on the hero's side.
+  ASSERT_EQ(&Add(CombatTag::PlayerBattlePet, {{MoveSpeed, 100}}, "mob"), &actor);
+  EXPECT_EQ(actor.GetFigure().world_position(), actor.object().world_position());
+  actor.GetMovementModule()->SetPosition(-5, 0, 0);
+  actor.GetAiModule()->StartRunning();
+  Steps(2);
+  EXPECT_EQ(actor.object().world_position(), Vec3(-5, 0, 0));
+}
+
 TEST_F(FiguresTest, WhoIsRemovedOnTheWayLeavesNoWalkToTheNextUnit) {
   CombatModule& actor = Add(CombatTag::PlayerHero, {{MaxHp, 10}, {MoveSpeed, 100}});
   const auto* animator = actor.object().FindBelow<engine::Animator>();
