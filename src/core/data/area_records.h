@@ -41,8 +41,8 @@ struct AoeDetail {
   float randomCenterRadius = 0;
   float targetArea = 0;  // radius in which units are looked for
   float duringTime = 0;  // seconds
-  int aoeMaxCount =
-      0;  // live ones of one creator; 0: one, or any number for a player's hero; below 0: any
+  // Live ones of one creator. 0: one, or any number for a player's hero; below 0: any number.
+  int aoeMaxCount = 0;
   int effectCount = 0;         // hits over its whole life; 0 or less: any
   float triggerFrequency = 0;  // seconds between two firings
   bool isRandomTarget = false;

@@ -51,8 +51,7 @@ struct EquipmentTemplate : ItemTemplate {
   IntValue meleeDamageScale;
   IntValue rangeDamageScale;
   IntValue magicDamageScale;
-  std::vector<EquipmentMainState>
-      mainState;  // of a weapon the first two are its lowest and highest attack
+  std::vector<EquipmentMainState> mainState;  // a weapon's lowest and highest attack come first
   std::vector<EquipmentSubState> subState;
   std::vector<MobSkillDetail> mobSkillDetails;
   std::vector<engine::Template> petModules;
