@@ -38,7 +38,8 @@ void FigureSpacing::OnFixedStep() {
   for (const Figure& figure : figures_) {
     const Vec2 before = figure.order->beside();
     const Vec2 way = figure.beside - before;
-    if (Length(way) > kLeast) figure.order->SetBeside(before + AtMost(way, kFastest));
+    // Also who stays where it is: it may have turned round.
+    figure.order->SetBeside(Length(way) > kLeast ? before + AtMost(way, kFastest) : before);
   }
 }
 

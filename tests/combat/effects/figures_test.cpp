@@ -130,6 +130,14 @@ TEST_F(FiguresTest, ThoseWhoStandCloseAreDrawnApart) {
   Steps(40);
   EXPECT_LT(beside(hero), 0.05f);
   EXPECT_LT(beside(mob), 0.3f);
+
+  // Turning round moves nobody, also not one who stands nearly at its place.
+  Steps(100);
+  const float left = mob.GetFigure().world_position().x;
+  ASSERT_LT(left, mob.object().world_position().x - 0.05f);
+  mob.GetAnimationModule()->SetFlipX(true);
+  Steps(1);
+  EXPECT_NEAR(mob.GetFigure().world_position().x, left, 0.01f);
 }
 
 TEST_F(FiguresTest, AHiddenOneNeedsNoTimeToDie) {
