@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cctype>
 #include <filesystem>
 #include <memory>
 #include <set>
@@ -14,6 +15,7 @@
 #include "engine/device/device.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene/runtime.h"
+#include "engine/text/texts.h"
 #include "engine/ui/box.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -50,6 +52,34 @@ std::string PathOf(const engine::Object& object) {
 engine::Vec2 MiddleOf(const engine::Control& control) {
   const Rect rect = engine::Box::Of(control).world_rect();
   return {rect.x + rect.width / 2, rect.y + rect.height / 2};
+}
+
+bool IsLetter(char32_t character) {
+  // Chinese, Japanese and Korean may break anywhere.
+  constexpr char32_t kFirstOfThose = 0x1100;
+  return character < 128 ? std::isalpha(static_cast<int>(character)) != 0
+                         : character < kFirstOfThose && character != 0xa0;
+}
+
+// Whether a word begins on one line and ends on the next.
+bool BreaksAWord(const engine::Label& label) {
+  const std::u32string text = engine::Characters(label.text());
+  std::u32string line;
+  float height = 0;
+  for (const auto& run : label.layout().runs()) {
+    const bool isNext = !line.empty() && run.at.y < height - run.size / 2;
+    height = run.at.y;
+    if (isNext && IsLetter(line.back()) && IsLetter(run.characters.front())) {
+      const auto start = std::find_if_not(line.rbegin(), line.rend(), &IsLetter).base();
+      const auto end = std::ranges::find_if_not(run.characters, &IsLetter);
+      const std::u32string word =
+          std::u32string(start, line.end()) + std::u32string(run.characters.begin(), end);
+      if (text.find(word) != text.npos) return true;
+    }
+    if (isNext) line.clear();
+    line += run.characters;
+  }
+  return false;
 }
 
 // One look at one screen.
@@ -105,6 +135,7 @@ class Look {
     if (size.x > box.size().x + 0.1f || size.y > box.size().y + 0.1f) {
       Say(label.object(), quoted + " has no room");
     }
+    if (BreaksAWord(label)) Say(label.object(), quoted + " breaks a word");
     const engine::Vec2 corner = label.corner();
     const engine::Vec3 at = label.object().space().ToWorld({corner.x, corner.y - size.y, 0});
     const Rect rect = {at.x, at.y, size.x, size.y};
