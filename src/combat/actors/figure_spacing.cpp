@@ -7,6 +7,7 @@
 #include "combat/actors/ground_order.h"
 #include "combat/actors/unit_ai.h"
 #include "combat/effects/visual_effects.h"
+#include "combat/jobs/measures.h"
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
 
@@ -93,7 +94,7 @@ void FigureSpacing::KeepToAreas() {
   EffectManager::GetInstance().FindAreas(areas_);
   for (const auto& [middle, radius] : areas_) {
     const auto inside = [&](Vec2 point) {
-      return CombatTargetManager::ScaledDistanceSq({point.x, point.y, 0}, middle) < radius * radius;
+      return AreaDistanceSq({point.x, point.y, 0}, middle) < radius * radius;
     };
     for (Figure& figure : figures_) {
       if (inside(figure.place) == inside(figure.place + figure.beside)) continue;

@@ -106,7 +106,7 @@ class AnimationEffect : public engine::Component {
 // What an effect covers of the ground.
 struct GroundArea {
   engine::Vec3 middle;
-  float radius = 0;
+  float radius = 0;  // as AreaDistanceSq measures it
 };
 
 // The one place where effects are shown. Each template has a pool of copies; when all of them are

@@ -123,13 +123,11 @@ TEST_F(FiguresTest, ThoseWhoStandCloseAreDrawnApart) {
   hero.GetAiModule()->StartRunning();
   hero.GetAiModule()->ForceMove(3, 0, 0);
   const Vec3 place = mob.object().world_position();
-  EffectManager::GetInstance()
-      .CreateEffect(views.Get("effect_warning"), place, place, {}, 0, 0, nullptr, 1, 1)
-      ->object()
-      .SetScale({0.3f, 0.3f});
+  EffectManager::GetInstance().CreateEffect(views.Get("effect_warning"), place, place, {}, 0, 0,
+                                            nullptr, 1, 1);
   Steps(40);
   EXPECT_LT(beside(hero), 0.05f);
-  EXPECT_LT(beside(mob), 0.3f);
+  EXPECT_LT(beside(mob), 1 / 1.7331f) << "the rim of the drawn area";
 
   // Turning round moves nobody, also not one who stands nearly at its place.
   Steps(100);
