@@ -60,8 +60,8 @@ bool MovementModule::IsForced() const {
 
 void MovementModule::Hold(float seconds) {
   heldAt_ = GetPosition();
-  heldUntil_ = ColliderSystem::GetInstance().steps() +
-               engine::ToInt(std::ceil(seconds / engine::Clocks::kFixedStep));
+  const int length = engine::ToInt(std::ceil(seconds / engine::Clocks::kFixedStep));
+  heldUntil_ = std::max(heldUntil_, ColliderSystem::GetInstance().steps() + length);
   isMoved_ = true;
 }
 

@@ -44,8 +44,7 @@ struct SkillInfo {
   EffectTargetType skillUserType{};
   EffectTargetType targetType{};
   SpecialCheckTargetType specialCheckTarget{};
-  const BuffTemplate* targetBuffTemplate =
-      nullptr;  // the checked unit must carry it; none: no condition
+  const BuffTemplate* targetBuffTemplate = nullptr;  // the checked unit must carry it, if any
   const SkillTemplate* skillTemplate = nullptr;
   bool isTrigger = false;
   GrowIntValue level;

@@ -115,7 +115,8 @@ TEST_F(HitsTest, ThornsPayBackAttacksAndNothingElse) {
 }
 
 TEST_F(HitsTest, HoldAllButTheirOwnHeroInPlace) {
-  const HitData hit = {0, DamageType::Critical, 10, DamageTriggerType::NormalAttack};
+  const HitData hits[] = {{0, DamageType::Critical, 10, DamageTriggerType::NormalAttack},
+                          {0, DamageType::Blocked, 1, DamageTriggerType::NormalAttack}};
   const struct {
     UnitRef user;
     UnitRef target;
@@ -124,7 +125,7 @@ TEST_F(HitsTest, HoldAllButTheirOwnHeroInPlace) {
   for (const auto& [user, target, held] : kCases) {
     MovementModule& movement = *target->combatModule->GetMovementModule();
     movement.SetPosition(1, 0, 0);
-    manager.ApplyHits(user, target, {&hit, 1}, nullptr);
+    for (const HitData& hit : hits) manager.ApplyHits(user, target, {&hit, 1}, nullptr);
     const auto walkOn = [&] {
       movement.MovePosition(3, 0, 0, false);
       Steps(1);
