@@ -4,6 +4,7 @@
 #include "core/sound/sound_effects.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "engine/text/texts.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -132,7 +133,7 @@ bool IsGemGoods(const ItemTemplate& item) {
 void AddTradeButtons(ItemDialog& dialog, const ItemSnapshot& item, const ItemTemplate& known) {
   if (known.cantTrade || item->IsBinding || item->IsBroken || item->IsLocked) return;
   const auto label = [](std::string_view currency) {
-    return engine::Format("{0}({1})", Word("交易"), Word(currency));
+    return engine::Format("{0}({1})", Word("交易"), engine::Replace(Word(currency), " ", "\u00a0"));
   };
   if (!known.soulStoneTradeBand) {
     dialog.AddButton(label("魂石"), ItemAction::Plain, [item] {
