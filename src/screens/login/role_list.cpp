@@ -171,6 +171,11 @@ void RoleListPanel::OnEnterGameGivenUp() {
 }
 
 void RoleListPanel::OnRoleJoinGame(const proto::RoleJoinGameData&) {
+  if (object().shown()) {  // the player may have gone on tapping meanwhile
+    if (roleCreatePanel->object().shown()) roleCreatePanel->Hide();
+    DeleteRoleDialog::GetInstance().Hide();
+    ChangeSkinDialog::GetInstance().Hide();
+  }
   Hide();
   inGamePanel->SetShown(true);
   RequestTextDialog::GetInstance().End(ERoleJoinGame);

@@ -242,6 +242,18 @@ TEST_F(LoginTest, AJoinWithoutAnAnswerCanBeTriedAgainAtOnce) {
   player.Await([&] { return roles.inGamePanel->shown(); });
 }
 
+TEST_F(LoginTest, WhatWasOpenedDuringTheJoinStaysBehind) {
+  SignIn();
+  AddRole("One");
+  LoadRoles(1);
+  player.server.AnswerNext(ERoleJoinGame);  // so it is asked for once more
+  player.Tap(*roles.btJoinGame);
+  player.Tap(*roles.btCreate);
+  EXPECT_TRUE(creation.object().shown());
+  player.Await([&] { return roles.inGamePanel->shown(); });
+  EXPECT_FALSE(creation.object().shown());
+}
+
 TEST_F(LoginTest, AnotherDeviceLogsThisOneIn) {
   QrLoginDialog& dialog = QrLoginDialog::GetInstance();
   player.server.AnswerNext("/ApiGetQrLoginCode", {500, "closed"});
