@@ -7,6 +7,7 @@
 #include "base/time_helper.h"
 #include "core/data/data_store.h"
 #include "core/data/job_template.h"
+#include "core/text/enum_names.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
@@ -53,6 +54,9 @@ void RoleListPanel::SetupPanel() {
 
   RoleStateManager::GetInstance().AddRoleListListener(
       {this, [this](const std::vector<RoleProfile>&) { RefreshRoleView(); }});
+  LocalizedEnumNames::GetInstance();  // hears of a new language before this panel does
+  LanguageManager::GetInstance().AddChangeLanguageTypeListener(
+      {this, [this](LanguageType) { RefreshRoleView(); }});
   RefreshRoleView();
   ReliableRequestManager::GetInstance().SendReliableEmpty(ECheckGems, ECheckGems, 5);
 }
