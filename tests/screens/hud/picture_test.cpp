@@ -50,9 +50,13 @@ TEST_F(HudPictureTest, IsWhole) {
   engine::Click(*hud.btBuffCheckArea);
   See("buff_list", BuffListDialog::GetInstance());
   engine::Click(*BuffListDialog::GetInstance().btClose);
-  engine::Click(*hud.btShowDamage);
   engine::Click(*hud.btOpenChatType);
-  See("hud_channels", hud, renew);
+  See("hud_channels", hud, [&] {
+    do {
+      engine::Click(*hud.btShowDamage);  // from the whole damage to that of a second, and closed
+    } while (!hud.UiTeamMemberDamageTransform->shown());
+    renew();
+  });
 }
 
 // With a whole party, too, fingers reach every control, and the field where they fight is free.
