@@ -132,6 +132,17 @@ std::string_view Utf16Prefix(std::string_view text, std::size_t units) {
   return text.substr(0, text.size() - rest.size());
 }
 
+std::string Shorten(std::string_view text, int columns) {
+  std::string_view rest = text;
+  std::string_view shorter;  // leaves room for the dots
+  while (!rest.empty()) {
+    constexpr char32_t kFirstWide = 0x1100;
+    columns -= TakeCharacter(rest) < kFirstWide ? 1 : 2;
+    if (columns > 0) shorter = text.substr(0, text.size() - rest.size());
+  }
+  return columns >= 0 ? std::string(text) : std::string(shorter) + "…";
+}
+
 std::string_view Trim(std::string_view text) {
   const char* begin = nullptr;
   const char* end = nullptr;

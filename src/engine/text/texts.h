@@ -23,6 +23,10 @@ std::size_t Utf16Length(std::string_view text);
 // The longest beginning of whole characters that has at most so many units.
 std::string_view Utf16Prefix(std::string_view text, std::size_t units);
 
+// For a line that has room for so many columns: what is too long ends in "…". A Chinese, Japanese
+// or Korean character takes two.
+std::string Shorten(std::string_view text, int columns);
+
 // Takes spaces of every width, no-break ones too, tabs and line ends off both sides.
 std::string_view Trim(std::string_view text);
 

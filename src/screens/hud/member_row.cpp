@@ -6,6 +6,7 @@
 #include "core/data/job_template.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
+#include "engine/text/texts.h"
 #include "screens/team/other_player.h"
 #include "screens/team/team_member_actions.h"
 #include "stores/roles.h"
@@ -81,7 +82,8 @@ void UiTeamMemberItem::OnClick() {
 void UiTeamMemberItem::ShowRole(const EncryptionRoleStateData& role) {
   icon->SetSprite(PictureOf(role));
   txLevel->SetText(engine::Format("L{0}", role.unlockLevel));
-  txRoleName->SetText(engine::Inert(role.name));
+  constexpr int kColumns = 13;
+  txRoleName->SetText(engine::Inert(engine::Shorten(role.name, kColumns)));
   background->SetSprite(sprites.at(IsPlayer(role) ? 0 : 1));
   ShowStatus(TeamManager::GetInstance().GetMemberStatus(role.id.Value()));
 }

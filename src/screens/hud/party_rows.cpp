@@ -8,6 +8,7 @@
 #include "combat/actors/combat_module.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
+#include "engine/text/texts.h"
 #include "screens/hud/damage_row.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/hud/member_row.h"
@@ -75,9 +76,11 @@ void InGamePanel::RefreshDamageView(const CombatStatsManager::Figures& figures) 
     const float share =
         static_cast<float>(dealt.damageTotal) / static_cast<float>(std::max<std::int64_t>(1, sum));
     const auto key = static_cast<std::int64_t>(std::hash<const CombatModule*>()(combatant));
+    constexpr int kColumns = 12;  // beside the share
+    const std::string name = engine::Inert(engine::Shorten(dealt.combatName, kColumns));
     pool.GetKeyed<UiTeamMemberDamage>(uiTeamMemberDamagePrefab, &*UiTeamMemberDamageTransform, key)
-        .SetData(engine::Format("{0}({1:P0}) ", engine::Inert(dealt.combatName), share),
-                 damageViewMode_, dealt.damageTotal, dealt.damagePerSecond);
+        .SetData(engine::Format("{0}({1:P0}) ", name, share), damageViewMode_, dealt.damageTotal,
+                 dealt.damagePerSecond);
   }
 }
 

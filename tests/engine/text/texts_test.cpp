@@ -18,6 +18,12 @@ TEST(Texts, CountAndCutInUtf16Units) {
   EXPECT_EQ(Utf16Prefix(text, 99), text);
 }
 
+TEST(Texts, AreShortenedToTheirRoom) {
+  EXPECT_EQ(Shorten("a魂力", 5), "a魂力");
+  EXPECT_EQ(Shorten("a魂力", 4), "a魂…");
+  EXPECT_EQ(Shorten("a魂力", 3), "a…");
+}
+
 TEST(Texts, CharactersSurviveTheWayThereAndBack) {
   const std::u32string characters = U"\x01\x7F\x80\x7FF\x800\xFFFF\x10000\x10FFFF";
   std::string text;

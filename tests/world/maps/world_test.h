@@ -30,7 +30,8 @@ class WorldTest : public testing::Test {
   static proto::RoleStateData State(std::int64_t id, int map) {
     proto::RoleStateData state;
     state.set_id(id);
-    state.set_name("Role " + std::to_string(id));
+    // The last one has the longest name that there can be.
+    state.set_name(id == 4 ? "一二三四五六七八" : "Role " + std::to_string(id));
     state.set_jobid(1);
     state.set_level(1);
     state.set_mapindex(map);
