@@ -7,6 +7,7 @@
 #include "engine/draw/canvas.h"
 #include "engine/ui/input.h"
 #include "hud_test.h"
+#include "proto/numbers.h"
 #include "stores/inventory.h"
 #include "support/see.h"
 
@@ -18,9 +19,13 @@ class HudPictureTest : public HudTest {
  protected:
   HudPictureTest() {
     proto::RoleInventoryData purse;
-    purse.set_spritestones(1234567);
-    purse.set_gem(890);
+    purse.set_spritestones(1234567890);
+    purse.set_gem(123456);
     client.Receive(EInventoryInfo, purse);
+    role->level = 70;
+    role->unlockLevel = 66;
+    role->soulExp = 12345678;
+    client.Receive(ERoleGainExp, LongNumbers({1, 2293944890, 1}));
     const UnitRef& hero = LocalHeroManager::GetInstance().GetLocalHero()->GetCombat();
     for (const int index : {1, 3}) {
       CombatBuffData buff;
