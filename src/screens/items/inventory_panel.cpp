@@ -199,6 +199,7 @@ void InventoryPanel::Show() {
   // Soul power and language change without the hero.
   OnHeroChanged(LocalHeroManager::GetInstance().GetLocalHero());
   gridState->SetAsking(true);
+  shownRoom_.reset();
   HttpApiClient& server = HttpApiClient::GetInstance();
   server.SendServerCommand(EInventoryInfo);
   server.SendServerMessage(Number(kAutoUse), EGetRoleVipLeftTimes);
@@ -209,8 +210,9 @@ void InventoryPanel::OnCurrencyChanged() {
   txGold->SetText(engine::Format("{0:N0}", purse.spritestones()));
   txGem->SetText(engine::Format("{0:N0}", purse.gem()));
   // A bag that is put on or taken off changes the room, and so which bags can go.
-  if (InventoryManager::GetInstance().GetSlots(currentTab_) != shownRoom_) ShowTab(currentTab_);
-  OnBagDataChanged();
+  const int room = InventoryManager::GetInstance().GetSlots(currentTab_);
+  if (shownRoom_ && room != *shownRoom_) ShowTab(currentTab_);
+  if (bagPanel->shown()) OnBagDataChanged();
 }
 
 void InventoryPanel::ShowTab(ItemType pocket) {
@@ -218,10 +220,11 @@ void InventoryPanel::ShowTab(ItemType pocket) {
   currentTab_ = pocket;
   const InventoryManager& inventory = InventoryManager::GetInstance();
   std::vector<ItemSnapshot> entries = inventory.GetEntries(pocket);
-  shownRoom_ = inventory.GetSlots(pocket);
-  txSlotNum->SetText(engine::Format("{0}<#c5c8d0>/{1}", entries.size(), shownRoom_));
+  const int room = inventory.GetSlots(pocket);
+  shownRoom_ = room;
+  txSlotNum->SetText(engine::Format("{0}<#c5c8d0>/{1}", entries.size(), room));
   std::ranges::sort(entries, ComesFirst);
-  entries.resize(std::max(entries.size(), static_cast<std::size_t>(std::max(shownRoom_, 0))));
+  entries.resize(std::max(entries.size(), static_cast<std::size_t>(std::max(room, 0))));
   inventoryAdapter->datas = std::move(entries);
   inventoryAdapter->NotifyDataChanged();
   gridState->SetAsking(false);

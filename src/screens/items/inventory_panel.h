@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "combat/fwd.h"
@@ -79,7 +80,7 @@ class InventoryPanel : public BasePanel {
   void ShowFullState();
 
   ItemType currentTab_ = ItemType::Equipment;
-  int shownRoom_ = 0;                           // places that the grid has for it
+  std::optional<int> shownRoom_;                // places of the grid, once its list has come
   std::map<int, ItemSnapshot> wornEquipments_;  // by slot
 };
 

@@ -52,6 +52,7 @@ TEST(Bag, IsReadFromTheTopOfEachPocket) {
   room.set_itemslot(200);
   client.Receive(EInventoryInfo, room);
   bag.Show();
+  client.Put(ItemType::Equipment, 2);
   client.Steps(1);
   auto& grid = *bag.inventoryAdapter->GetRecyclerView().object().FindAbove<engine::ScrollView>();
   grid.SetPosition(0.5f);
@@ -65,6 +66,7 @@ TEST(Bag, LetsAWornBagGoWhoseRoomIsNotNeeded) {
   BagClient client;
   InventoryPanel& bag = client.Bag();
   bag.Show();
+  bag.tabButtons[3]->SetOn(true);
   client.Put(ItemType::Equipment, 1);
   proto::BagData worn;
   worn.add_bagvalue()->set_bagindex(26);

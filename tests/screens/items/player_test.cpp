@@ -109,7 +109,7 @@ TEST_F(BagOwner, ForgesUntilThePieceBreaksAndRepairsIt) {
   TapItem(kSword);
   TapAction("强化");
   int level = 0;
-  while (!Sword().IsBroken) {
+  while (!Sword().IsBroken && !HasFailure()) {
     player.Steps(20);  // no double tap
     player.Tap(*forge.btOk);
     player.Await([&] { return Sword().IsBroken || Sword().ItemExtraValue > level; });
