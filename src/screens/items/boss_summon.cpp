@@ -1,5 +1,7 @@
 #include "screens/items/boss_summon.h"
 
+#include <algorithm>
+
 #include "core/data/boss_templates.h"
 #include "core/data/item_template.h"
 #include "core/text/language.h"
@@ -11,6 +13,7 @@
 #include "ui/item_pool.h"
 #include "ui/picture_size.h"
 #include "ui/reward_row.h"
+#include "world/party/team.h"
 
 namespace game {
 
@@ -46,16 +49,20 @@ void SummonBossInfoDialog::ShowRewards(const WorldBossTemplate& boss) {
 }
 
 void SummonBossInfoDialog::ShowWhoMayJoin() {
-  const RoleStateManager& roles = RoleStateManager::GetInstance();
-  const RoleProfile& role = roles.CurrentRole();
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
   const bool isStrong = !(role->unlockLevel < boss_->level);
   btSummon->SetInteractable(isStrong);
   txUnlockCover->object().parent()->SetShown(!isStrong);
   txUnlockCover->SetText(engine::Format("{0}:{1}", Word("魂力"), boss_->level));
 
-  const proto::RoleData* data = roles.FindRoleData(role->id.Value());
-  tgTeam->SetInteractable(data && data->statedata().teamid() > 0);
-  tgGuild->SetInteractable(data && !data->statedata().guildname().empty());
+  const auto& members = TeamManager::GetInstance().Team().teamMemberValues;
+  const auto own = std::ranges::find(members, role->id.Value(), [](const MemberSnapshot& member) {
+    return member->encryptionRoleStateData.id.Value();
+  });
+  const EncryptionRoleStateData state =
+      own == members.end() ? EncryptionRoleStateData() : (*own)->encryptionRoleStateData;
+  tgTeam->SetInteractable(state.teamId.Value() > 0);
+  tgGuild->SetInteractable(!state.guildName.empty());
 }
 
 void SummonBossInfoDialog::SummonBoss() {

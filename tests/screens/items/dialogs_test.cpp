@@ -9,6 +9,7 @@
 #include "engine/ui/scroll_view.h"
 #include "proto/numbers.h"
 #include "screens/items/batch_sell.h"
+#include "screens/items/boss_summon.h"
 #include "screens/items/box_opening.h"
 #include "screens/items/forge_dialog.h"
 #include "screens/items/inventory_panel.h"
@@ -143,6 +144,20 @@ TEST(RepairDialog, ForgetsTheMaterialOfTheLastPiece) {
       << "what is told about the material lies under the repair";
   engine::Click(*dialog.btRepair);
   EXPECT_EQ(lastRequest(), std::vector<std::int64_t>({broken->Id.Value(), twin->Id.Value()}));
+}
+
+TEST(BossSummon, AsksTheTeamAndGuildJoinedMeanwhile) {
+  BagClient client;
+  proto::TeamData team;
+  proto::RoleStateData& own = *team.add_teammembervalues()->mutable_statedata();
+  own.set_id(10001);
+  own.set_teamid(10001);
+  client.Receive(ERefreshTeamAllMember, team);
+  SummonBossInfoDialog& dialog = SummonBossInfoDialog::GetInstance();
+  const ItemTemplate& horn = *ScriptObjectManager::GetInstance().GetItemTemplate(25);
+  dialog.Show(horn.suppliesDetail.bossSummonDetails.front());
+  EXPECT_TRUE(dialog.tgTeam->interactable());
+  EXPECT_FALSE(dialog.tgGuild->interactable());
 }
 
 TEST(BoxOpening, StopsWithTheDialog) {
