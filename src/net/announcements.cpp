@@ -46,7 +46,7 @@ void AnnouncementManager::SetAnnouncement(const proto::AnnouncementData& announc
 
 void AnnouncementManager::ShowAnnouncement() {
   if (announcement_.noticeid() < 1) {
-    RequestTextDialog::GetInstance().ShowWithAutoHide("暂无公告", 2000);
+    Notify(Word("暂无公告"), 2000);
   } else {
     AnnouncementDialog::GetInstance().Show(announcement_.noticetitle(),
                                            announcement_.noticecontent());

@@ -31,7 +31,6 @@ const std::set<std::string> kNoWords = {
     "大师",
     "未知",
     "无",
-    "暂无公告",
     "目标:",
     "从[",
     "]中获得了[",
