@@ -65,11 +65,6 @@ void MovementModule::Hold(float seconds) {
   isMoved_ = true;
 }
 
-void MovementModule::SetActive(bool active) {
-  isActive_ = active;
-  heldUntil_ = 0;
-}
-
 bool MovementModule::IsHeld() const {
   return ColliderSystem::GetInstance().steps() < heldUntil_ && !IsForced() && IsMoveAble();
 }

@@ -32,8 +32,7 @@ class MovementModule : public engine::Component, public ICollisionBody {
 
   bool IsMoveAble() const;
   void SetMoveAble(bool able) { isMoveAble_ = able; }
-  // Follows the life of its unit. A new one is free of what held the last.
-  void SetActive(bool active);
+  void SetActive(bool active) { isActive_ = active; }
   // From where it stood to its latest wish, not of length 1.
   const engine::Vec3& GetMoveDirection() const { return moveDirection_; }
 
