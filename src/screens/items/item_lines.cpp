@@ -36,6 +36,13 @@ std::string AttackLine(const EquipmentTemplate& weapon, const ForgeStep& step,
 
 }  // namespace
 
+std::string TitleWithLevel(const ItemTemplate& item, int forgeLevel, std::string_view between) {
+  const auto* piece = dynamic_cast<const EquipmentTemplate*>(&item);
+  if (!piece) return item.GetName();
+  const std::string title = engine::Format("Lv.{0}{1}{2}", piece->level, between, piece->GetName());
+  return forgeLevel < 1 ? title : engine::Format("{0} +{1}", title, forgeLevel);
+}
+
 std::string MainStateLines(const EquipmentTemplate& piece, int forgeLevel) {
   const ForgeStep step = ItemTexts::GetForgeStep(piece.equipmentType, forgeLevel);
   const Highlight highlight(forgeLevel);

@@ -7,6 +7,9 @@
 
 namespace game {
 
+// The name, and for a piece of equipment also its level before and how it is forged behind it.
+std::string TitleWithLevel(const ItemTemplate& item, int forgeLevel, std::string_view between);
+
 // What texts about items are made of. Each is one or more lines with their line breaks, or nothing
 // where there is nothing to say; a detail adds up those that it shows.
 

@@ -7,21 +7,10 @@
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/items/item_texts.h"
-#include "engine/text/format.h"
+#include "screens/items/item_lines.h"
 #include "stores/inventory.h"
 
 namespace game {
-
-namespace {
-
-std::string TitleOf(const ItemTemplate& item, int forgeLevel) {
-  const auto* piece = dynamic_cast<const EquipmentTemplate*>(&item);
-  if (!piece) return item.GetName();
-  const std::string title = engine::Format("Lv.{0} {1}", piece->level, piece->GetName());
-  return forgeLevel < 1 ? title : engine::Format("{0} +{1}", title, forgeLevel);
-}
-
-}  // namespace
 
 void UiInventoryPickItem::OnStart() {
   SetSwitchedOn(false);
@@ -54,7 +43,7 @@ void InventoryItemPickDialog::PickItemByItemIndex(int itemIndex, ItemType type, 
   const ItemTemplate* item = ScriptObjectManager::GetInstance().GetItemTemplate(type, itemIndex);
   if (!item) return;
   icon->SetItem(*item);
-  txName->SetText(TitleOf(*item, forgeLevel));
+  txName->SetText(TitleWithLevel(*item, forgeLevel, " "));
   txName->SetColour(ItemTexts::GetInstance().GetRarityColor(item->rarity));
 
   uiInventoryPickAdapter->clickListener = std::move(picked);

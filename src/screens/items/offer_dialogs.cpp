@@ -14,18 +14,12 @@
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "screens/items/item_lines.h"
 #include "ui/notice_dialog.h"
 
 namespace game {
 
 namespace {
-
-std::string TitleOf(const ItemTemplate& item, int forgeLevel) {
-  const auto* piece = dynamic_cast<const EquipmentTemplate*>(&item);
-  if (!piece) return item.GetName();
-  const std::string title = engine::Format("Lv.{0}\n{1}", piece->level, piece->GetName());
-  return forgeLevel < 1 ? title : engine::Format("{0} +{1}", title, forgeLevel);
-}
 
 std::int64_t ShareOf(std::int64_t total, int part, int of, std::int64_t most) {
   return std::min(total * part / of, most);
@@ -51,7 +45,7 @@ void OfferDialog<T>::Show(const ItemSnapshot& item) {
   if (!known) return;
   putItem_ = item;
   imgIcon->SetItem(*item);
-  txName->SetText(TitleOf(*known, item->ItemExtraValue.Value()));
+  txName->SetText(TitleWithLevel(*known, item->ItemExtraValue.Value(), "\n"));
   txName->SetColour(ItemTexts::GetInstance().GetRarityColor(known->rarity));
 
   const bool isPiece = known->itemType == ItemType::Equipment;
