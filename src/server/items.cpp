@@ -134,15 +134,16 @@ void OnCraft(Player player, const proto::Int32Data& index) {
            CountItem(role, *material.itemTemplate) >= material.requireNum.Value();
   });
   if (!hasAll) return player.client.Refuse(Refusal::kConditionUnmet);
-  if (CountFreeSlots(role, TypeOf(*recipe->targetItemTemplate)) < 1) {
+  const ItemTemplate& product = *recipe->targetItemTemplate;
+  const int count = std::max(recipe->craftNum.Value(), 1);
+  if (!HasRoom(role, product, count, /*isBound=*/false)) {
     return player.client.Refuse(Refusal::kBagFull);
   }
   if (!PaySoulStones(world, role, recipe->cost.Value())) return;
   for (const MaterialItem& material : recipe->materialItems) {
     TakeItems(world, role, *material.itemTemplate, material.requireNum.Value());
   }
-  GiveItem(world, role, *recipe->targetItemTemplate, std::max(recipe->craftNum.Value(), 1),
-           /*isBound=*/false);
+  GiveItem(world, role, product, count, /*isBound=*/false);
 }
 
 }  // namespace

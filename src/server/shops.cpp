@@ -103,7 +103,7 @@ void OnBuy(Player player, const proto::Int32Array2Data& named) {
     return player.client.Refuse(Refusal::kConditionUnmet);
   }
   const ItemTemplate& item = *goods.itemTemplate;
-  if (CountFreeSlots(player.role, TypeOf(item)) < 1) {
+  if (!HasRoom(player.role, item, goods.num.Value(), goods.isBinding)) {
     return player.client.Refuse(Refusal::kBagFull);
   }
   if (!Pay(player, goods)) return;

@@ -69,6 +69,21 @@ TEST_F(TradeTest, LimitsBeginAnewOnTheNextDay) {
   EXPECT_EQ(left(), 3);
 }
 
+TEST_F(TradeTest, AFullBagTakesWhatItsStacksHold) {
+  constexpr int kPotion = 1;
+  constexpr int kBox = 24;
+  const auto buy = [&](int item) { ann->Ask(EShopBuyItem, Numbers({5, item, 2})); };
+  buy(kPotion);
+  WithRole(*ann, [](server::World&, server::Role& role) {
+    role.data.mutable_roleinventorydata()->set_supplyslot(
+        role.data.inventorysuppliesdata().itemdata_size());
+  });
+  buy(kPotion);
+  buy(kBox);
+  EXPECT_EQ(Count(*ann, kPotion), 20);
+  EXPECT_EQ(Count(*ann, kBox), 0);
+}
+
 TEST_F(TradeTest, WhatCannotBeSoldHereCostsNothing) {
   for (const auto& goods : {Numbers({7, 11, 0}),  // for guilds of level 2
                             Numbers({6, 16, 0}),  // too dear
