@@ -83,7 +83,7 @@ void LoadWorld(World& world, const std::string& file) try {
     role.notes = ReadNotes(source);
     world.roles[role.id()] = role;
   }
-} catch (const json::exception&) {
+} catch (const std::exception&) {
   // What it says could quote a pass.
   throw std::runtime_error(file + ": the file cannot be read");
 }

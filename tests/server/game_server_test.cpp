@@ -388,6 +388,16 @@ TEST_F(GameServerTest, OpensAnOlderFile) {
   });
 }
 
+TEST_F(GameServerTest, NamesAFileThatItCannotRead) {
+  server.reset();
+  for (const char* text :
+       {R"({"accounts": [)", R"({"accounts": [], "roles": [{"data": {"stateData": 5}}]})"}) {
+    std::ofstream(file) << text;
+    EXPECT_THAT([this] { Start(); },
+                testing::ThrowsMessage<std::runtime_error>(file + ": the file cannot be read"));
+  }
+}
+
 TEST_F(GameServerTest, BreaksTheLineWhereATestWantsIt) {
   const auto ann = Join("Ann");
   server->SendInPieces(1);
