@@ -87,11 +87,13 @@ Lines::~Lines() {
 
 void Lines::Close() {
   shutdown(socket_, SHUT_RDWR);  // the port stays taken
+  isOpen_ = false;
   for (const auto& line : lines_) line->Cut();
 }
 
 void Lines::Listen() {
   listen(socket_, SOMAXCONN);
+  isOpen_ = true;
 }
 
 void Lines::Wait(int milliseconds) {
@@ -107,7 +109,8 @@ void Lines::Refresh() {
     setsockopt(taken, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     lines_.push_back(std::make_unique<Line>(taken, faults));
   }
-  watched_ = {{socket_, POLLIN, 0}};
+  // Closed, it would wake everybody up without end.
+  watched_ = {{isOpen_ ? socket_ : -1, POLLIN, 0}};
   for (const auto& line : lines_) {
     const int wanted = line->isWaiting() ? POLLIN | POLLOUT : POLLIN;
     watched_.push_back({line->socket(), static_cast<short>(wanted), 0});

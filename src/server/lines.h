@@ -80,6 +80,7 @@ class Lines {
 
  private:
   int socket_;
+  bool isOpen_ = true;
   std::uint16_t port_ = 0;
   std::vector<std::unique_ptr<Line>> lines_;
   std::vector<pollfd> watched_;
