@@ -51,10 +51,9 @@ class PainterTest : public testing::Test {
   std::string At(Vec2 point) const {
     const Vec2 at = camera.ToScreen(point);
     const int y = picture->h - 1 - static_cast<int>(at.y);
-    const auto* row = reinterpret_cast<const Uint32*>(static_cast<const char*>(picture->pixels) +
-                                                      y * picture->pitch);
     char text[9];
-    std::snprintf(text, sizeof(text), "%06X", row[static_cast<int>(at.x)] & 0xFFFFFF);
+    std::snprintf(text, sizeof(text), "%06X",
+                  PixelRow(*picture, y)[static_cast<int>(at.x)] & 0xFFFFFF);
     return text;
   }
 
