@@ -31,6 +31,7 @@ void Device::CreateRole(const std::string& name) {
 void Device::Reconnect() {
   socket_ = asio::ip::tcp::socket(context_);
   socket_.connect(game_);
+  socket_.set_option(asio::ip::tcp::no_delay(true));  // a test asks much and waits for each answer
   cutter_ = FrameCutter();
 }
 

@@ -149,6 +149,8 @@ class Socket::Attempt : public std::enable_shared_from_this<Attempt> {
         return;
       }
       EndWhenDead(*self->socket_);
+      // Frames are small, and the next one does not wait until the last has been confirmed.
+      self->socket_->set_option(tcp::no_delay(true), error);
       self->connected_ = true;
       self->Tell(self->callbacks_.connected);
       self->Receive();
