@@ -62,18 +62,19 @@ void SpendAttempt(const World& world, Role& role) {
 
 // --- For points.
 
-void OnRanking(Player player, const proto::Int32Data& tier) {
+void OnRanking(Player player, const proto::Int32Data& wanted) {
   World& world = player.world;
+  const int tier = std::clamp(wanted.value(), 1, kTiers);
   std::vector<Role*> ranked;
   for (auto& [id, role] : world.roles) {
-    if (IsInTier(role, tier.value())) ranked.push_back(&role);
+    if (IsInTier(role, tier)) ranked.push_back(&role);
   }
   std::ranges::stable_sort(ranked, std::greater(),
                            [](Role* role) { return NoteOf<Rating>(*role).score; });
   ranked.resize(std::min(ranked.size(), kRanked));
   proto::PkRankData ranking;
   for (Role* role : ranked) {
-    const int level = kLowestLevel + (tier.value() - 1) * kTierLevels;
+    const int level = kLowestLevel + (tier - 1) * kTierLevels;
     ranking.add_name(role->state().name());
     ranking.add_soulpower(role->accountId == 0 ? level : role->state().unlock_level());
     ranking.add_score(NoteOf<Rating>(*role).score);

@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/scene/contain.h"
 #include "engine/text/log.h"
 #include "proto/parse.h"
 #include "server/comrades.h"
@@ -114,7 +115,7 @@ void GameServer::Take(Line& line, std::string_view payload) {
   server::PassTime(world_);  // what is due comes first
   const auto planned = nextAnswers_.extract(envelope->data_type());
   line.isMuted = !planned.empty();
-  server::Receive(world_, line, *envelope);
+  engine::Contain("a request", [&] { server::Receive(world_, line, *envelope); });
   line.isMuted = false;
   if (!planned) return;
   for (const proto::CommonData& answer : planned.mapped()) line.Send(answer);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/scene/contain.h"
 #include "server/accounts.h"
 #include "server/adventures.h"
 #include "server/artifacts.h"
@@ -18,8 +19,8 @@
 #include "server/guilds.h"
 #include "server/inventory.h"
 #include "server/items.h"
-#include "server/map_battles.h"
 #include "server/mail.h"
+#include "server/map_battles.h"
 #include "server/maps.h"
 #include "server/markets.h"
 #include "server/matching.h"
@@ -133,7 +134,7 @@ void Receive(World& world, Client& client, const proto::CommonData& envelope) {
 
 void PassTime(World& world) {
   for (const Topic& topic : Topics()) {
-    if (topic.passTime) topic.passTime(world);
+    if (topic.passTime) engine::Contain("what is due", [&] { topic.passTime(world); });
   }
 }
 

@@ -6,6 +6,7 @@
 #include "core/data/boss_templates.h"
 #include "core/data/job_template.h"
 #include "core/data/map_node_template.h"
+#include "engine/text/log.h"
 #include "server/team.h"
 #include "server_test.h"
 
@@ -411,25 +412,36 @@ TEST_F(GameServerTest, BreaksTheLineWhereATestWantsIt) {
 }
 
 TEST_F(GameServerTest, SurvivesWhateverArrives) {
+  std::vector<std::string> log;
+  engine::SetLogSink([&log](std::string_view line) { log.emplace_back(line); });
   const auto ann = Join("Ann");
   engine::Random random(1);
-  for (int round = 0; round < 20; ++round) {
-    for (const int area :
-         {21, 30, 31, 32, 33, 35, 36, 38, 50, 51, 52, 53, 54, 55, 56, 60, 61, 63}) {
-      for (int id = area * 1000; id < area * 1000 + 16; ++id) {
-        // Lists of one to six numbers, small, huge and negative ones: all lists are field 1 or 2.
+  const auto draw = [&random] {
+    return random.Whole(-3, 4) * (random.Whole(0, 2) == 0 ? 1 : 700'000'000);
+  };
+  for (int round = 0; round < 6; ++round) {
+    for (int area = 11; area < 65; ++area) {
+      for (int id = area * 1000; id < area * 1000 + 24; ++id) {
+        // A number, or lists of up to five: small, huge and negative ones. All are field 1 or 2.
+        if (random.Whole(0, 2) == 0) {
+          ann->Send(id, LongNumber(draw()));
+          continue;
+        }
         proto::IntArrayData body;
         for (int i = random.Whole(0, 6); i > 0; --i) {
-          const int number = random.Whole(-3, 4) * (random.Whole(0, 2) == 0 ? 1 : 700'000'000);
+          const int number = draw();
           body.add_int32values(number);
           body.add_int64values(number);
         }
         ann->Send(id, body);
       }
     }
+    now += 5000;
     ann->Hear();
   }
   EXPECT_THAT(ann->Ask(ERoleSkillList), ElementsAre(ERoleSkillList));
+  engine::SetLogSink({});
+  EXPECT_THAT(log, IsEmpty());
 }
 
 }  // namespace
