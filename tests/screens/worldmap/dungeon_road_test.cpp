@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "combat/targeting/combat_targets.h"
+#include "core/data/content_templates.h"
+#include "core/data/data_store.h"
+#include "proto/message_ids.h"
+#include "screens/dungeon/dungeon_dialog.h"
+#include "screens/dungeon/match_dialog.h"
+#include "screens/hud/in_game_panel.h"
+#include "screens/worldmap/map_node_dialog.h"
+#include "support/player.h"
+#include "ui/confirm_dialog.h"
+#include "world/dungeons/dungeon_progress.h"
+#include "world/maps/map_entry.h"
+
+namespace game {
+namespace {
+
+// A role that may enter the dungeon by the grassland, and uses nothing but the screen.
+class DungeonRoad : public testing::Test {
+ protected:
+  DungeonRoad() {
+    player.EnterWorld();
+    player.server.With([](server::World& world) {
+      server::Role& role = world.roles.at(world.lastRoleId);
+      role.state().set_unlock_level(10);
+      role.state().set_constitution(2000);
+      world.Send(role, ERoleAddAbility, role.state());
+    });
+    player.Steps(60);
+  }
+
+  void OpenPage() {
+    player.Await([&] { return !MapEntryManager::GetInstance().IsBusy(); });
+    if (!MapNodeInfoDialog::GetInstance().object().shown()) {
+      Tap(*player.Find<InGamePanel>().btOpenMap);
+      player.Steps(2);
+    }
+    player.TapGround(ScriptObjectManager::GetInstance().GetDungeonTemplate(1)->mapNodePosition);
+    player.Await([&] { return page.txLeftTimes->object().shown(); });
+  }
+  // Once nothing lies over it.
+  void Tap(const engine::Control& control) {
+    player.Await([&] { return player.CanTap(control); });
+    player.Tap(control);
+  }
+  void TapAndConfirm(const engine::Control& control) {
+    Tap(control);
+    Tap(*ConfirmDialog::GetInstance().btOk);
+  }
+  void Enter() {
+    Tap(*page.btChallenge);
+    player.Await([&] { return progress.object().shown(); });
+    player.Steps(60);
+  }
+
+  Player player;
+  const DungeonDialog& page = DungeonDialog::GetInstance();
+  const DungeonProgressDialog& progress = DungeonProgressDialog::GetInstance();
+};
+
+TEST_F(DungeonRoad, GoesOnWhereItWasLeftUnlessItIsGivenUp) {
+  OpenPage();
+  EXPECT_EQ(page.txLeftTimes->text(), "剩余次数:3");
+  for (int i = 0; i < 2; ++i) {
+    Enter();
+    TapAndConfirm(*progress.btExit);
+    OpenPage();
+    EXPECT_EQ(page.txButton->text(), "继续挑战");
+  }
+  TapAndConfirm(*page.btGiveUp);
+  OpenPage();
+  EXPECT_EQ(page.txLeftTimes->text(), "剩余次数:2");
+}
+
+TEST_F(DungeonRoad, CanBeGoneInCompany) {
+  const auto heroes = [] {
+    constexpr CombatTag kOwn[] = {CombatTag::PlayerHero};
+    return CombatTargetManager::GetInstance().GetUnitsOfTags(kOwn).size();
+  };
+  const MatchDialog& search = MatchDialog::GetInstance();
+  OpenPage();
+  Tap(*search.btStartMatch);
+  player.Await([&] { return search.teamMembers[3]->shown(); });
+  Enter();
+  EXPECT_EQ(heroes(), 4u);
+  EXPECT_FALSE(search.object().shown());
+  TapAndConfirm(*progress.btExit);
+  player.Await([&] { return heroes() == 1; });
+  OpenPage();
+  Tap(*search.btCancel);
+  player.Await([&] { return search.btStartMatch->usable(); });
+}
+
+}  // namespace
+}  // namespace game
