@@ -21,6 +21,7 @@ void MatchDialog::InitDialog() {
   btStartMatch->on_click.Add({this, &MatchDialog::OnStartMatchClick});
   btCancel->on_click.Add([] { MatchManager::GetInstance().CancelMatch(); });
   btExpand->on_click.Add({this, &MatchDialog::OnExpandClick});
+  btUnfold->on_click.Add({this, &MatchDialog::OnExpandClick});
 }
 
 void MatchDialog::Show(const DungeonTemplate& dungeon) {
@@ -49,6 +50,8 @@ void MatchDialog::RefreshView() {
         Word(match->teammembervalues_size() < kWholeTeam ? "匹配中" : "匹配完毕"));
   }
   for (const auto& part : expandObjects) part->SetShown(!collapsed_);
+  btUnfold->object().SetShown(collapsed_);
+  found->SetCount(match ? match->teammembervalues_size() : 0);
 }
 
 void MatchDialog::Refresh(const proto::MatchData* match) {
@@ -71,7 +74,9 @@ void MatchDialog::Refresh(const proto::MatchData* match) {
 }
 
 void MatchDialog::CheckClose() {
-  if (!MatchManager::GetInstance().GetMatchData()) Hide();
+  if (!MatchManager::GetInstance().GetMatchData()) return Hide();
+  collapsed_ = true;
+  RefreshView();
 }
 
 void MatchDialog::OnStartMatchClick() {

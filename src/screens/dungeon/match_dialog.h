@@ -10,11 +10,13 @@
 #include "engine/ui/label.h"
 #include "proto/game_data.pb.h"
 #include "ui/base_dialog.h"
+#include "ui/count_badge.h"
 
 namespace game {
 
 // Looks for company for a dungeon. The search itself is the MatchManager's; this box shows whom it
-// has found, stays while it goes on, and otherwise closes with the page of the dungeon.
+// has found. It closes with the page of the dungeon; while a search goes on it only folds into a
+// button, which lies over nothing that the player needs.
 class MatchDialog : public BaseDialog<MatchDialog> {
  public:
   using BaseDialog::Show;
@@ -29,14 +31,16 @@ class MatchDialog : public BaseDialog<MatchDialog> {
   engine::Handle<engine::Label> txStatus;
   engine::Handle<engine::Button> btExpand;
   std::vector<engine::Handle<engine::Object>> expandObjects;
+  engine::Handle<engine::Button> btUnfold;  // all that is left of the folded box
+  engine::Handle<CountBadge> found;
   engine::Handle<engine::Object> teamContent;
   // By place.
   std::vector<engine::Handle<engine::Object>> teamMembers;
   std::vector<engine::Handle<engine::Image>> teamMemberIcons;
   std::vector<engine::Handle<engine::Label>> teamMemberLevels;
 
-  FIELDS(btStartMatch, txStartMatch, btCancel, txStatus, btExpand, expandObjects, teamContent,
-         teamMembers, teamMemberIcons, teamMemberLevels)
+  FIELDS(btStartMatch, txStartMatch, btCancel, txStatus, btExpand, expandObjects, btUnfold, found,
+         teamContent, teamMembers, teamMemberIcons, teamMemberLevels)
 
  protected:
   void InitDialog() override;

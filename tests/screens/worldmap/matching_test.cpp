@@ -55,7 +55,8 @@ TEST_F(MatchingTest, StaysWithTheDungeonsPageUntilSomebodyIsFound) {
   EXPECT_FALSE(box.teamMembers[3]->shown());
   EXPECT_EQ(find(4), "匹配完毕");
   page.Hide();
-  EXPECT_TRUE(box.object().shown());
+  EXPECT_TRUE(box.btUnfold->usable());
+  EXPECT_FALSE(box.btCancel->usable());  // folded
   client.Receive(EMatchCancelList);
   EXPECT_FALSE(box.object().shown());  // nothing else would close it
 }
