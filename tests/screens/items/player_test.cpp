@@ -48,10 +48,13 @@ class BagOwner : public testing::Test {
   }
 
   void TapItem(int index) {
-    const auto item = std::ranges::find_if(grid.datas, [&](const ItemSnapshot& entry) {
-      return entry && entry->ItemIndex.Value() == index;
+    auto item = grid.datas.begin();
+    player.Await([&] {  // the server may still be sending it
+      item = std::ranges::find_if(grid.datas, [&](const ItemSnapshot& entry) {
+        return entry && entry->ItemIndex.Value() == index;
+      });
+      return item != grid.datas.end();
     });
-    ASSERT_NE(item, grid.datas.end());
     const auto place = static_cast<std::size_t>(item - grid.datas.begin());
     player.Steps(2);
     player.Tap(*grid.GetRecyclerView().object().child(place).Find<engine::Button>());
@@ -111,6 +114,7 @@ TEST_F(BagOwner, ForgesUntilThePieceBreaksAndRepairsIt) {
   int level = 0;
   while (!Sword().IsBroken && !HasFailure()) {
     player.Steps(20);  // no double tap
+    player.Await([&] { return player.CanTap(*forge.btOk); });
     player.Tap(*forge.btOk);
     player.Await([&] { return Sword().IsBroken || Sword().ItemExtraValue > level; });
     level = Sword().ItemExtraValue.Value();
@@ -144,7 +148,7 @@ TEST_F(BagOwner, OpensABox) {
   const int servers = player.server.With([](server::World& world) {
     return server::CountItem(world.roles.at(world.lastRoleId), *world.data->itemTemplates[kOre]);
   });
-  EXPECT_EQ(countOre(), servers);
+  player.Await([&] { return countOre() == servers; });  // one message for each thing in it
 }
 
 TEST_F(BagOwner, SellsTenThingsInOneGo) {
