@@ -64,7 +64,7 @@ ForgeStep ItemTexts::GetForgeStep(EquipmentSlotType slot, int forgeLevel) {
   if (place >= std::size(kSlots)) return step;
   const SlotRules& rules = kSlots[place];
   const int risky = std::min<int>(level - rules.sureLevels, std::size(kRates) - 1);
-  step.forgeFixedValue = static_cast<float>(level);
+  step.forgeFixedValue = slot == EquipmentSlotType::MainHands ? 0 : static_cast<float>(level);
   step.forgeRate = risky < 0 ? 1 : kRates[risky];
   step.forgeNumber = rules.forgeNumber;
   step.powerRate = rules.powerRate;

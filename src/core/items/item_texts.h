@@ -20,13 +20,15 @@ struct ForgeStep {
   int level;              // held to 0 to 15
   float forgeScale;       // of the base value of a main state
   float addForgeScale;    // the part of it above 1
-  float forgeFixedValue;  // added to a main state
+  float forgeFixedValue;  // the level, but 0 for a weapon
   float forgeRate;        // chance that the next try succeeds
   int forgeNumber;        // pieces of material that a try takes
   float powerRate;        // weight of the slot in the hunting value
 
   // What a main state is worth; who shows or counts it rounds it in his own way.
-  float Raise(int base) const { return forgeScale * static_cast<float>(base) + forgeFixedValue; }
+  float Raise(int base) const {
+    return forgeScale * static_cast<float>(base) + static_cast<float>(level);
+  }
 };
 
 // How items are put into numbers, colours and short texts, the same on every screen.

@@ -25,8 +25,8 @@ TEST(ForgeTables, FollowSlotAndLevel) {
     int materials;
     float power;
   } kCases[] = {
-      {EquipmentSlotType::MainHands, 5, 1.375f, 5, 1, 3, 10},
-      {EquipmentSlotType::MainHands, 6, 1.45f, 6, 0.4f, 3, 10},
+      {EquipmentSlotType::MainHands, 5, 1.375f, 0, 1, 3, 10},
+      {EquipmentSlotType::MainHands, 6, 1.45f, 0, 0.4f, 3, 10},
       {EquipmentSlotType::SubHands, 8, 1.65f, 8, 0.1f, 3, 5},
       {EquipmentSlotType::Hat, 3, 1.225f, 3, 0.4f, 2, 1.5f},
       {EquipmentSlotType::Armor, 3, 1.225f, 3, 1, 2, 2.5f},
