@@ -16,7 +16,7 @@ namespace game {
 // it is only hit: what it takes is summed up and told every two seconds. A manager holds one, and
 // knows by itself which boss it is and what the player sees of it:
 //
-//   Challenge:  current_ = value;  fight_.Enter(*record, record->mapModulePrefab, [this] { ... });
+//   Challenge:  current_ = value;  fight_.Enter(record->mapModulePrefab, [this] { ... });
 //   Start:      fight_.Start(*record);  dialog.Show();
 //   End:        current_.reset();  dialog.Hide();  fight_.End(travel_back);
 class BossFight {
