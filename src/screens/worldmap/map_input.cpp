@@ -1,5 +1,7 @@
 #include "screens/worldmap/map_input.h"
 
+#include <utility>
+
 #include "engine/ui/input.h"
 
 namespace game {
@@ -12,18 +14,17 @@ InputModule::Point InputModule::PointUnderPointer() const {
 void InputModule::OnFrame() {
   const engine::Input& input = engine::Input::Get();
   // The dialog that was tapped may have closed in this very frame.
-  if (input.selected() || input.on_interface()) {
+  if (!worldMapTouch || input.selected() || input.on_interface()) {
     dragging_ = false;
     return;
   }
-  if (!worldMapTouch) return;
-
   if (input.released()) {
-    dragging_ = false;
-    tapEvent_.Fire(PointUnderPointer());
+    // The pointer may have been held since before the map opened.
+    const bool isTap = std::exchange(dragging_, false) || input.pressed();
+    if (isTap) tapEvent_.Fire(PointUnderPointer());
     if (!worldMapTouch) return;  // the tap has closed the map
   }
-  if (input.pressed()) {
+  if (input.pressed() && input.held()) {
     dragging_ = true;
     lastDragPoint_ = PointUnderPointer();
   }

@@ -14,7 +14,7 @@ class InputModule : public SingletonComponent<InputModule> {
  public:
   using Point = engine::Vec3;  // on the map; z is 0
 
-  // At every release, however far the pointer has moved.
+  // At every release of a press on the map, however far the pointer has moved.
   void AddListener(engine::Action<Point> listener) { tapEvent_.Add(std::move(listener)); }
   void RemoveListener(const engine::Action<Point>& listener) { tapEvent_.Remove(listener); }
   // In every frame in which the pointer is held: where it is, and what to add to the camera's place

@@ -123,10 +123,14 @@ TEST_F(PlacesTest, AreNearEnoughToABossOrNot) {
   }
 }
 
-// A tap on a dialog is not meant for what lies under it on the map, even if it closes the dialog.
+// Neither a press that was there before the map nor a tap on a dialog over it is meant for what
+// lies below, even if it closes the dialog.
 TEST_F(PlacesTest, AreChosenOnTheOpenMapOnly) {
   engine::Scene::Get().FindFirst<MainPenal>()->object().SetShown(false);
+  client.input.PressAt({1044, 1116});  // the forest will lie there
+  client.Step();
   client.game().OpenMap();
+  client.input.Release();
   client.Step();
   const auto tap = [&](const engine::Object& where) {
     client.screen.LayOut();
@@ -142,6 +146,7 @@ TEST_F(PlacesTest, AreChosenOnTheOpenMapOnly) {
     client.Step();
     return std::string(MapNodeInfoDialog::GetInstance().txMapName->text());
   };
+  EXPECT_EQ(MapNodeInfoDialog::GetInstance().txMapName->text(), "");
   WorldBossDialog& boss = WorldBossDialog::GetInstance();
   proto::WorldBossValue turtle;
   turtle.set_index(1);
