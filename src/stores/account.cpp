@@ -32,7 +32,10 @@ void AccountManager::LoginWithQooApp(const std::string& signature, const std::st
 
 void AccountManager::LoadRoleList() {
   RequestTextDialog::GetInstance().Show(Word("加载角色中..."), ERoleGetList);
-  HttpApiClient::GetInstance().RequestRoleList({this, &AccountManager::OnRoleListLoaded});
+  HttpApiClient::GetInstance().RequestRoleList(
+      {this, [this, request = ++lastListRequest_](const proto::RoleList& list) {
+         if (request == lastListRequest_) OnRoleListLoaded(list);
+       }});
 }
 
 void AccountManager::OnLoginResult() {

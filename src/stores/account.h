@@ -42,6 +42,7 @@ class AccountManager : public LazySingleton<AccountManager> {
   void OnRoleListLoaded(const proto::RoleList& list);
 
   AccountLoginState loginState_;
+  int lastListRequest_ = 0;  // answers to earlier ones may come later, and know less
 };
 
 }  // namespace game

@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <optional>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "engine/ui/input.h"
@@ -161,6 +163,27 @@ TEST_F(WebTest, AnUnreadableRoleListIsAskedForAgainOrEndsTheClient) {
   client.WaitFor([&] { return Question() != ""; });
   engine::Click(*ConfirmDialog::GetInstance().btCancel);
   EXPECT_TRUE(client.runtime.quitting());
+}
+
+TEST_F(WebTest, AnOldRoleListThatComesLateIsForgotten) {
+  std::atomic<int> asked = 0;
+  std::atomic<bool> isLate = false;
+  client.server.Answer("//OnRequestRoleList", [&](const WebRequest&) {
+    const int role = ++asked;
+    while (role == 1 && !isLate) std::this_thread::yield();
+    return WebAnswer{200, Scrambled(RoleListOf(role))};
+  });
+  AccountManager& account = AccountManager::GetInstance();
+  const auto& profiles = RoleStateManager::GetInstance().roleProfiles();
+  account.LoadRoleList();
+  client.WaitFor([&] { return asked == 1; });
+  account.LoadRoleList();
+  client.WaitFor([&] { return !profiles.empty(); });
+  isLate = true;
+  bool isOver = false;
+  api.RequestRoleList([&](const proto::RoleList&) { isOver = true; });
+  client.WaitFor([&] { return isOver; });
+  EXPECT_EQ(profiles.at(0)->id.Value(), 2);
 }
 
 TEST_F(WebTest, AMessageOverTheWebCallsBackOnceWithTheReason) {

@@ -43,7 +43,7 @@ TestServer::TestServer()
   web_->Get(".*", answer);
   web_->Post(".*", answer);
   web_->set_keep_alive_max_count(1);
-  web_->new_task_queue = [] { return new httplib::ThreadPool(1); };
+  web_->new_task_queue = [] { return new httplib::ThreadPool(2); };
   http_port_ = static_cast<std::uint16_t>(web_->bind_to_any_port("127.0.0.1"));
   web_serving_ = std::thread([this] { web_->listen_after_bind(); });
   while (!web_->is_running()) std::this_thread::yield();

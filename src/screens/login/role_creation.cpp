@@ -59,7 +59,6 @@ void RoleCreatePanel::SetupPanel() {
 void RoleCreatePanel::Show() {
   if (engine::Clocks::Get().RealTime() < opensAt_) return;
   inputName->SetText("");
-  submittedName_.clear();
   RefreshJobView();  // the language may be another one
   BasePanel::Show();
 }
