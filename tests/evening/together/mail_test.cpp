@@ -44,6 +44,7 @@ TEST_F(Mail, BringsItsGiftOnceToEverybody) {
     const auto count = [] { return InventoryManager::GetInstance().roleInventoryData().gem(); };
     const auto before = count();
     ClaimAll(guest);
+    guest.Await([&] { return count() != before; });
     guest.Steps(50);
     EXPECT_EQ(count(), before + 70);
   });

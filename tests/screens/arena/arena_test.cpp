@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <string_view>
+
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "screens/arena/arena_dialog.h"
@@ -77,18 +79,16 @@ TEST_F(ArenaScreens, DuelsForPoints) {
 
   Raise(35, 1000);
   player.Steps(150);
-  const auto open = [&] {
+  const auto openUntil = [&](std::string_view status) {
     player.Tap(*hud->btPk);
-    player.Await([&] { return !arena.txStatus->text().empty(); });
+    player.Await([&] { return arena.txStatus->text() == status; });
     player.Steps(2);
   };
-  open();
+  openUntil("- Tier 2[30-39]\n- 积分:1000\n- 剩余次数:5");
   EXPECT_EQ(arena.txTitle->text(), "积分排名[Tier 2]");
-  EXPECT_EQ(arena.txStatus->text(), "- Tier 2[30-39]\n- 积分:1000\n- 剩余次数:5");
   player.Tap(*arena.btSingle);
   GiveUp("duel");
-  open();
-  EXPECT_EQ(arena.txStatus->text(), "- Tier 2[30-39]\n- 积分:975\n- 剩余次数:4");
+  openUntil("- Tier 2[30-39]\n- 积分:975\n- 剩余次数:4");
 
   proto::PkRankData ranking;
   ranking.mutable_pkrolestatus()->set_tier(2);
@@ -153,7 +153,8 @@ TEST_F(ArenaScreens, TakeChallengePointsFromPlayersOnTheMap) {
   player.Steps(2);
   player.Tap(*ConfirmDialog::GetInstance().btOk);
   GiveUp("map_battle");
-  EXPECT_EQ(counter.txChallengeValue->text(), "挑战点:1");  // one spent, one lost
+  // One spent, one lost.
+  player.Await([&] { return counter.txChallengeValue->text() == "挑战点:1"; });
 }
 
 }  // namespace
