@@ -39,11 +39,6 @@ std::string WhatShows(const engine::Scene& scene) {
   return shown;
 }
 
-std::int64_t UnixMillis() {
-  using namespace std::chrono;
-  return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
-}
-
 engine::Vec2 MiddleOf(const engine::Control& control) {
   const engine::Rect rect = engine::Box::Of(control).world_rect();
   return {rect.x + rect.width / 2, rect.y + rect.height / 2};
@@ -59,6 +54,7 @@ Guest::Guest(const std::string& folder, std::int64_t now)
     : ClientServices(GAME_ROOT, FileIn(folder, "settings.json")), now_(now) {
   runtime.random = engine::Random(1);
   runtime.clocks.SetUnixMillis(now);
+  runtime.clocks.zone_offset = [](std::int64_t) { return 0; };
   device.language = "zh";
   device.app_version = "1.2.3";
   device.browser = [](const std::string&) {};
@@ -84,7 +80,7 @@ void Guest::Come(std::uint16_t http_port, std::uint16_t tcp_port,
 }
 
 Player::Player(const std::function<void()>& prepare, const std::string& folder)
-    : Guest(folder, UnixMillis()),
+    : Guest(folder, kNoon),
       server({.tcpPort = port_, .file = FileIn(folder, "world"), .clock = [this] {
                 return now_.load();
               }}) {

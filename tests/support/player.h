@@ -18,6 +18,9 @@ namespace game {
 
 class InGamePanel;
 
+// When an evening of tests begins, in milliseconds: far from midnight, when much is counted anew.
+constexpr std::int64_t kNoon = 1'700'049'600'000;
+
 // Somebody who plays: a whole client, used through the screen alone.
 class Guest : public ClientServices {
  public:

@@ -81,11 +81,9 @@ Together::Together(std::vector<std::string> names) : names_(std::move(names)) {
 
 // Calls the players and lets the server stand.
 void Together::Open(int board) {
-  using namespace std::chrono;
-  const auto now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
   std::ranges::fill(board_->clocks, kGone);
-  std::fill_n(board_->clocks.begin(), names_.size(), now);
-  board_->served = now;
+  std::fill_n(board_->clocks.begin(), names_.size(), kNoon);
+  board_->served = kNoon;
   for (std::size_t i = 0; i < names_.size(); ++i) Call(i, board);
   files_ = std::make_unique<engine::Files>(GAME_ROOT);
   server_ = std::make_unique<GameServer>(GameServer::Options{.clock = [this] {

@@ -70,13 +70,15 @@ TEST(MapBattle, EndsAlikeForBothPlayers) {
   const auto result = [](Guest&) { return RequestTextDialog::GetInstance().txMsg->text(); };
   EXPECT_NE(together.Tell("Alba", result).find("战斗胜利"), std::string::npos);
   EXPECT_NE(together.Tell("Bruno", result).find("战斗失败"), std::string::npos);
-  const auto points = [](Guest& guest) {
-    const engine::Label& label = *UiSpawnMobNumController::GetInstance().txChallengeValue;
-    guest.Steps(50);
-    return label.text();
+  const auto hasPoints = [](const char* points) {
+    return [points](Guest& guest) {
+      const engine::Label& label = *UiSpawnMobNumController::GetInstance().txChallengeValue;
+      guest.Steps(50);
+      guest.Await([&] { return label.text() == points; });
+    };
   };
-  EXPECT_EQ(together.Tell("Alba", points), "挑战点:3");  // one spent, one won
-  EXPECT_EQ(together.Tell("Bruno", points), "挑战点:2");
+  together.Do("Alba", hasPoints("挑战点:3"));  // one spent, one won
+  together.Do("Bruno", hasPoints("挑战点:2"));
 }
 
 // What the arena says of everybody.
