@@ -8,6 +8,7 @@
 #include <string_view>
 #include <thread>
 
+#include "core/text/language.h"
 #include "engine/text/log.h"
 #include "engine/ui/box.h"
 #include "engine/ui/text_input.h"
@@ -15,6 +16,7 @@
 #include "screens/login/role_creation.h"
 #include "screens/login/role_list.h"
 #include "screens/login/title_panel.h"
+#include "support/see.h"
 
 namespace game {
 
@@ -40,6 +42,11 @@ std::string PathOf(const engine::Object& object) {
 }  // namespace
 
 Monkey::Monkey(std::uint64_t seed) : taste_(seed) {
+  const auto languages = Members(LanguageType());
+  LanguageManager::GetInstance().SetLanguageType(languages.at(seed % languages.size()).value);
+  constexpr std::array<int, 4> kHeights = {0, 144, 174, 240};  // the usual phone need not be drawn
+  const int height = kHeights.at(seed / languages.size() % kHeights.size());
+  if (height > 0) phone_ = TakePhone(108, height);
   player.EnterWorld();
   engine::SetLogSink([this](std::string_view line) {
     faults.push_back(std::string(line) + " (after " + last_ + ")");

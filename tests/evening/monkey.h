@@ -1,16 +1,19 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "engine/draw/canvas.h"
 #include "engine/text/random.h"
 #include "support/player.h"
 
 namespace game {
 
 // Somebody who taps, drags and types on whatever can be reached, from the first meadow on. The same
-// seed gives the same taste, though the server's answers come when they come.
+// seed gives the same taste, language and shape of the phone, though the server's answers come when
+// they come.
 class Monkey {
  public:
   explicit Monkey(std::uint64_t seed);
@@ -30,6 +33,7 @@ class Monkey {
   void Tap(engine::Control& control);
   void EnterAgain();
 
+  std::unique_ptr<engine::Canvas> phone_;
   engine::Random taste_;
   std::string last_;  // what was tapped, for the report
 };

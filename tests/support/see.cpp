@@ -190,15 +190,6 @@ class Look {
   std::vector<const engine::Control*> controls_;
 };
 
-// On a phone of this shape.
-std::unique_ptr<engine::Canvas> TakePhone(int width, int height) {
-  engine::Device& device = engine::Device::Get();
-  device.screen_width = width;
-  device.screen_height = height;
-  ScreenFitModule::GetInstance().Fit();
-  return engine::Canvas::InMemory(width, height);
-}
-
 void Open(LanguageType language, const std::function<void()>& open) {
   LanguageManager::GetInstance().SetLanguageType(language);
   open();
@@ -207,6 +198,14 @@ void Open(LanguageType language, const std::function<void()>& open) {
 }
 
 }  // namespace
+
+std::unique_ptr<engine::Canvas> TakePhone(int width, int height) {
+  engine::Device& device = engine::Device::Get();
+  device.screen_width = width;
+  device.screen_height = height;
+  ScreenFitModule::GetInstance().Fit();
+  return engine::Canvas::InMemory(width, height);
+}
 
 void See(const std::string& name, const engine::Component& screen,
          const std::function<void()>& open) {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 
+#include "engine/draw/canvas.h"
 #include "engine/scene/component.h"
 
 namespace game {
@@ -19,5 +21,8 @@ namespace game {
 void See(
     const std::string& name, const engine::Component& screen,
     const std::function<void()>& open = [] {});
+
+// From now on the game plays on a phone of this shape, which lives as long as the canvas.
+std::unique_ptr<engine::Canvas> TakePhone(int width, int height);
 
 }  // namespace game
