@@ -159,6 +159,11 @@ void MapNodeInfoDialog::SetShowMapNodeTemplate(const MapNodeTemplate* node) {
   if (!dropsHidden_) RebuildLayouts();
 }
 
+void MapNodeInfoDialog::Refresh() {
+  selectedTransInfo_ = nullptr;  // of a cart that is left behind
+  SetShowMapNodeTemplate(mapNodeTemplate_);
+}
+
 void MapNodeInfoDialog::Describe(const MapNodeTemplate& node) {
   const Inhabitants mobs = InhabitantsOf(node);
   std::string text;

@@ -54,6 +54,8 @@ class MapNodeInfoDialog : public BaseDialog<MapNodeInfoDialog> {
   void Show() override;
   // None leaves what is shown.
   void SetShowMapNodeTemplate(const MapNodeTemplate* node);
+  // The same place again, from where the role stands now.
+  void Refresh();
   // The first time chooses the offer, the second pays and leaves. None drops the choice.
   void OnTransSpotClick(const TransInfo* offer);
 

@@ -265,6 +265,7 @@ void WorldMapPanel::OnMapIndexChanged(int) {
   const MapNodeTemplate* current = CurrentNode();
   if (!current) return;
   Choose(current->mapNodePosition);
+  MapNodeInfoDialog::GetInstance().Refresh();
   RefreshRouteLine();
   RefreshTeamRole();
 }

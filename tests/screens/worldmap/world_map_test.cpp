@@ -5,6 +5,7 @@
 #include "engine/scene/scene.h"
 #include "screens/worldmap/boss_flag.h"
 #include "screens/worldmap/map_marks.h"
+#include "screens/worldmap/map_node_dialog.h"
 #include "world/maps/world_test.h"
 
 namespace game {
@@ -24,6 +25,16 @@ TEST_F(WorldMapTest, SetsTheMembersOfATeamSideBySide) {
   }
   EXPECT_THAT(places, ElementsAre(Vec3{0, 0, 0}, Vec3{0.5f, 0.25f, 0}, Vec3{-0.75f, 0.25f, 0},
                                   Vec3{1, 0, 0}));
+}
+
+TEST_F(WorldMapTest, OffersTheWayBackOnceTheRoleHasArrived) {
+  Join(Map(kGrassland));
+  client.game().OpenMap();
+  const MapNodeInfoDialog& place = MapNodeInfoDialog::GetInstance();
+  EXPECT_FALSE(place.btEnter->usable());
+  client.Receive(EMapLoad, Map(kVillage));
+  client.Steps(100);  // through the curtain
+  EXPECT_TRUE(place.btEnter->usable());
 }
 
 // It stands for 10 seconds at each of its two places, and walks for as long.
