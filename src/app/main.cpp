@@ -12,6 +12,7 @@
 #include "core/game_manager.h"
 #include "engine/draw/canvas.h"
 #include "engine/sound/sound_output.h"
+#include "engine/text/unix_time.h"
 #include "screens/settings/settings_dialog.h"
 #include "ui/screen_fit.h"
 
@@ -51,13 +52,6 @@ std::string SettingsFile(const std::string& player) {
   return (folder ? folder.get() : "") + player + ".json";
 }
 
-std::int64_t UnixMillis() {
-  using std::chrono::system_clock;
-  return std::chrono::duration_cast<std::chrono::milliseconds>(
-             system_clock::now().time_since_epoch())
-      .count();
-}
-
 void TakeEvents(ClientServices& client) {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
@@ -87,7 +81,7 @@ void RunFrames(ClientServices& client, const engine::Canvas& canvas) {
     const Clock::time_point now = Clock::now();
     TakeEvents(client);
     FollowWindow(client, canvas);
-    client.runtime.Frame(Seconds(now - last).count(), UnixMillis());
+    client.runtime.Frame(Seconds(now - last).count(), engine::UnixMillisNow());
     last = now;
     const Seconds pause(1.0 / GameManager::GetInstance().frameRate());
     std::this_thread::sleep_until(now + pause);
@@ -99,7 +93,7 @@ void Play(const Options& options) {
   const auto loudspeaker = engine::SoundOutput::Loudspeaker();
 
   ClientServices client(options.data, SettingsFile(options.name));
-  client.runtime.clocks.SetUnixMillis(UnixMillis());
+  client.runtime.clocks.SetUnixMillis(engine::UnixMillisNow());
   client.device.app_version = kVersion;
   client.device.language = engine::SystemLanguage();
   client.device.screen_width = canvas->width();

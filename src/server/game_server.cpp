@@ -7,6 +7,7 @@
 
 #include "engine/scene/contain.h"
 #include "engine/text/log.h"
+#include "engine/text/unix_time.h"
 #include "proto/parse.h"
 #include "server/comrades.h"
 #include "server/requests.h"
@@ -22,20 +23,13 @@ namespace {
 constexpr int kStep = 10;  // milliseconds; so late may come what is due at a moment
 constexpr auto kBetweenSaves = std::chrono::seconds(10);
 
-std::int64_t UnixMillis() {
-  using std::chrono::system_clock;
-  return std::chrono::duration_cast<std::chrono::milliseconds>(
-             system_clock::now().time_since_epoch())
-      .count();
-}
-
 }  // namespace
 
 GameServer::GameServer(Options options)
     : file_(std::move(options.file)),
       lines_(options.tcpPort),
       world_(options.data ? std::move(options.data) : LoadData(),
-             options.clock ? std::move(options.clock) : UnixMillis, options.seed) {
+             options.clock ? std::move(options.clock) : engine::UnixMillisNow, options.seed) {
   if (!file_.empty()) server::LoadWorld(world_, file_);
   server::AddComrades(world_);
   StartWeb(options.httpPort);

@@ -70,16 +70,6 @@ char32_t LowerCase(char32_t character) {
 
 }  // namespace
 
-bool IsUtf8(std::string_view text) {
-  char32_t character;
-  while (!text.empty()) {
-    const std::size_t length = ReadCharacter(text, character);
-    if (length == 0) return false;
-    text.remove_prefix(length);
-  }
-  return true;
-}
-
 char32_t TakeCharacter(std::string_view& text) {
   char32_t character;
   const std::size_t length = ReadCharacter(text, character);

@@ -10,8 +10,6 @@ namespace engine {
 // Texts are UTF-8 throughout. Bytes that are none read as U+FFFD, one for each, so that every text
 // can be shown and counted.
 
-bool IsUtf8(std::string_view text);
-
 // Takes the first character off the text, which must not be empty.
 char32_t TakeCharacter(std::string_view& text);
 std::u32string Characters(std::string_view text);

@@ -37,14 +37,13 @@ class Screen : public Service<Screen> {
 
  private:
   void Follow();
+  // Lays out for the picture that is about to be drawn.
+  Rect FindOpening();
   void OnDrawing();
 
   float reference_width_ = 1080;
   std::vector<Object*> roots_;
   Elements elements_;
-  // Lays out for the picture that is about to be drawn.
-  Rect FindOpening();
-
   bool laid_out_ = false;
   bool drawn_ = false;  // in this frame
 };

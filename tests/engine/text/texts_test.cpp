@@ -28,7 +28,6 @@ TEST(Texts, CharactersSurviveTheWayThereAndBack) {
   const std::u32string characters = U"\x01\x7F\x80\x7FF\x800\xFFFF\x10000\x10FFFF";
   std::string text;
   for (const char32_t character : characters) AppendCharacter(text, character);
-  EXPECT_TRUE(IsUtf8(text));
   EXPECT_EQ(Characters(text), characters);
 }
 
@@ -45,7 +44,6 @@ TEST(Texts, BytesThatAreNoUtf8AreReplacedOneByOne) {
       {"\xF4\x90\x80\x80", U"\xFFFD\xFFFD\xFFFD\xFFFD"},  // beyond the last character
   };
   for (const auto& [text, characters] : cases) {
-    EXPECT_FALSE(IsUtf8(text)) << text;
     EXPECT_EQ(Characters(text), characters) << text;
   }
 }
