@@ -21,13 +21,9 @@ constexpr int kPieces = 4;
 constexpr AdventureNodeType kDoors[] = {AdventureNodeType::Material, AdventureNodeType::Exp,
                                         AdventureNodeType::SoulStone};
 
-constexpr std::int64_t kSecond = 1000;
 constexpr std::int64_t kFirstPiecesAfter = 20 * kSecond;  // on a map where there are any
 constexpr std::int64_t kNextPiecesAfter = 120 * kSecond;
 constexpr std::int64_t kLongestRun = 1200 * kSecond;
-
-// A client that still reports what was before after so long never got the last message.
-constexpr std::int64_t kLostAfter = 5000;
 
 constexpr int kElsewhere = -1;  // in a fight that has a map of its own
 

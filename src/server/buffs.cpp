@@ -14,8 +14,6 @@ namespace game::server {
 
 namespace {
 
-constexpr std::int64_t kSecond = 1000;
-
 struct Buffs {
   static constexpr char kName[] = "buffs";
   proto::BuffData current;

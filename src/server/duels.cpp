@@ -20,7 +20,6 @@ constexpr int kWithTeam = 2;      // the other way is alone
 constexpr std::size_t kRanked = 50;
 constexpr std::size_t kLikelyOpponents = 3;
 
-constexpr std::int64_t kSecond = 1000;
 constexpr std::int64_t kAttemptTime = 300;  // seconds until there is one more
 constexpr std::int64_t kMostAttempts = 5;
 

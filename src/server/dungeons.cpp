@@ -14,12 +14,8 @@ namespace game::server {
 
 namespace {
 
-constexpr std::int64_t kSecond = 1000;
 constexpr int kSpawnDelay = 2;
 constexpr std::size_t kRanked = 20;
-
-// A client that still reports the wave before after so long never got the last message.
-constexpr std::int64_t kLostAfter = 5000;
 
 struct Tries {
   int used = 0;

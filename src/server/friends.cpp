@@ -4,13 +4,12 @@
 
 #include "server/guilds.h"
 #include "server/notes.h"
+#include "server/pages.h"
 #include "server/team.h"
 
 namespace game::server {
 
 namespace {
-
-constexpr int kPageSize = 8;
 
 struct Friends {
   static constexpr char kName[] = "friends";
@@ -38,14 +37,12 @@ bool Has(const std::vector<std::int64_t>& roles, std::int64_t id) {
 
 void OnFriendList(Player player, const proto::Int32Data& wanted) {
   const auto& friends = FriendsOf(player.world, player.role).friends;
-  const int pages = std::max((static_cast<int>(friends.size()) + kPageSize - 1) / kPageSize, 1);
-  const int page = std::clamp(wanted.value(), 1, pages);
+  const Page page = FindPage(friends.size(), std::max(wanted.value(), 1) - 1);
   proto::FriendListData list;
-  list.set_pageindex(page);
-  list.set_pagemax(pages);
+  list.set_pageindex(page.number + 1);
+  list.set_pagemax(page.count);
   list.set_version(player.world.NextNumber());
-  const auto first = static_cast<std::size_t>((page - 1) * kPageSize);
-  for (std::size_t i = first; i < std::min(first + kPageSize, friends.size()); ++i) {
+  for (std::size_t i = page.first; i < page.end; ++i) {
     const Role& role = *player.world.FindRole(friends[i]);
     proto::FriendValue& value = *list.add_friendvalues();
     value.set_roleid(role.id());

@@ -14,7 +14,6 @@ namespace {
 
 constexpr int kTriesADay = 3;
 constexpr int kCoin = 879;  // the guild's shop takes them
-constexpr std::int64_t kSecond = 1000;
 
 struct Hunts {
   static constexpr char kName[] = "guildHunts";

@@ -8,13 +8,13 @@
 #include "server/inventory.h"
 #include "server/invitation.h"
 #include "server/notes.h"
+#include "server/pages.h"
 #include "server/team.h"
 
 namespace game::server {
 
 namespace {
 
-constexpr int kPageSize = 8;
 constexpr std::size_t kMostManagers = 4;
 constexpr int kFee = 3'000'000;  // soul stones
 
@@ -55,7 +55,7 @@ struct Welcome {
 };
 
 void Join(World& world, Guild& guild, Role& role) {
-  guild.members[role.id()] = {.joined = world.Now() / 1000, .seen = world.Now() / 1000};
+  guild.members[role.id()] = {.joined = world.Now() / kSecond, .seen = world.Now() / kSecond};
   role.state().set_guildname(guild.name);
   SendMember(world, role);
   proto::StringArrayData name;
@@ -73,7 +73,7 @@ std::map<std::int64_t, Guild>& GuildsOf(World& world) {
   for (auto& [id, role] : world.roles) {
     if (role.accountId != 0) continue;
     if (first.leader == 0) first.leader = id;
-    first.members[id] = {.joined = world.Now() / 1000, .contribution = 500};
+    first.members[id] = {.joined = world.Now() / kSecond, .contribution = 500};
     role.state().set_guildname(first.name);
   }
   guilds[world.NextNumber()] = first;
@@ -209,17 +209,15 @@ void OnMembers(Player player, const proto::Int32Data& wanted) {
   std::ranges::stable_sort(order, std::ranges::greater(), [&](std::int64_t id) {
     return std::tuple(id == guild.leader, guild.IsManager(id), guild.members[id].contribution);
   });
-  const int pages = std::max((static_cast<int>(order.size()) + kPageSize - 1) / kPageSize, 1);
-  const int page = std::clamp(wanted.value(), 1, pages);
+  const Page page = FindPage(order.size(), std::max(wanted.value(), 1) - 1);
   proto::GuildMemberListData list;
-  list.set_pageindex(page);
-  list.set_pagemax(pages);
-  const auto first = static_cast<std::size_t>((page - 1) * kPageSize);
-  for (std::size_t i = first; i < std::min(first + kPageSize, order.size()); ++i) {
+  list.set_pageindex(page.number + 1);
+  list.set_pagemax(page.count);
+  for (std::size_t i = page.first; i < page.end; ++i) {
     const Role& role = *player.world.FindRole(order[i]);
     Member& member = guild.members[order[i]];
     const bool isPresent = player.world.IsPresent(role);
-    if (isPresent) member.seen = player.world.Now() / 1000;
+    if (isPresent) member.seen = player.world.Now() / kSecond;
     proto::GuildMemberValue& value = *list.add_guildmembervalues();
     value.set_roleid(role.id());
     value.set_jointime(member.joined);

@@ -25,7 +25,7 @@ struct Mailbox {
 void SendMailbox(World& world, Role& role) {
   Mailbox& box = NoteOf<Mailbox>(role);
   std::erase_if(box.mails,
-                [&](const auto& mail) { return mail.expiredate() * 1000 < world.Now(); });
+                [&](const auto& mail) { return mail.expiredate() * kSecond < world.Now(); });
   proto::RoleMail all;
   all.set_mailcount(static_cast<int>(box.mails.size()));
   all.mutable_rolemailvalues()->Add(box.mails.begin(), box.mails.end());
@@ -110,7 +110,7 @@ void OnGiftCode(Player player, const proto::StringArrayData& code) {
 void SendMail(World& world, Role& role, proto::RoleMailValue mail) {
   mail.set_id(world.NextNumber());
   mail.set_roleid(role.id());
-  mail.set_expiredate(world.Now() / 1000 + kMonth);
+  mail.set_expiredate(world.Now() / kSecond + kMonth);
   auto& mails = NoteOf<Mailbox>(role).mails;
   mails.insert(mails.begin(), std::move(mail));
 }

@@ -5,6 +5,7 @@
 #include "core/data/map_node_template.h"
 #include "proto/numbers.h"
 #include "server/notes.h"
+#include "server/pages.h"
 #include "server/scenes.h"
 #include "server/team.h"
 
@@ -13,7 +14,6 @@ namespace game::server {
 namespace {
 
 constexpr int kChallengesADay = 3;
-constexpr int kPageSize = 8;
 constexpr int kOver = 1;
 constexpr std::int64_t kLongestBattle = 300'000;
 
@@ -82,20 +82,18 @@ int ColourOf(const World& world, Role& role) {
   return ChallengesOf(world, role).won > 0 ? 1 : 0;
 }
 
-void OnList(Player player, const proto::Int32Data& page) {
+void OnList(Player player, const proto::Int32Data& wanted) {
   World& world = player.world;
   const int map = player.role.state().mapindex();
   std::vector<Role*> here;
   for (auto& [id, role] : world.roles) {
     if (IsOnMap(world, role, map)) here.push_back(&role);
   }
-  const int last = (static_cast<int>(here.size()) - 1) / kPageSize;
-  const int shown = std::clamp(page.value(), 0, last);
+  const Page page = FindPage(here.size(), wanted.value());
   proto::MapBattleRoleInfo info;
-  info.set_pageindex(shown);
+  info.set_pageindex(page.number);
   info.set_mapindex(map);
-  const auto first = static_cast<std::size_t>(shown * kPageSize);
-  for (std::size_t i = first; i < std::min(here.size(), first + kPageSize); ++i) {
+  for (std::size_t i = page.first; i < page.end; ++i) {
     Role& role = *here[i];
     proto::MapBattleRoleValue& value = *info.add_mapbattlerolevalues();
     value.set_roleid(role.id());

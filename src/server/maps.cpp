@@ -24,9 +24,6 @@ namespace {
 
 constexpr int kSpawnDelay = 3;  // seconds
 
-// A client that still reports the monsters of an earlier message after so long never got the last.
-constexpr std::int64_t kLostAfter = 5000;
-
 // None on a peaceful map.
 const TurnValue* WaveOf(const World& world, const proto::RoleMapData& map) {
   const MapNodeTemplate* node = FindTemplate(world.data->mapNodeTemplates, map.mapindex());

@@ -12,6 +12,7 @@
 #include "server/cards.h"
 #include "server/inventory.h"
 #include "server/notes.h"
+#include "server/pages.h"
 
 namespace game::server {
 
@@ -19,7 +20,6 @@ namespace {
 
 using Offer = proto::ExPutOnTheShelfData;  // a price in gems stands there, too
 
-constexpr int kPageSize = 8;
 constexpr std::int64_t kWeek = 7 * 86'400;  // seconds, for which an offer holds
 
 struct Stall {
@@ -96,7 +96,7 @@ std::int64_t TotalOf(const Offer& offer) {
 }
 
 bool IsOpen(const World& world, const Offer& offer) {
-  return !offer.issold() && offer.expiretime() * 1000 > world.Now();
+  return !offer.issold() && offer.expiretime() * kSecond > world.Now();
 }
 
 bool MayBuy(const World& world, const Role& role, const Offer& offer) {
@@ -136,7 +136,7 @@ Market& Open(World& world) {
     offer.set_roleid(seller->id());
     offer.set_rolename(seller->state().name());
     offer.set_price(stall.price);
-    offer.set_expiretime(world.Now() / 1000 + kWeek);
+    offer.set_expiretime(world.Now() / kSecond + kWeek);
     proto::ItemData& item = *offer.mutable_itemdata();
     item.set_id(world.NextNumber());
     item.set_itemtype(static_cast<int>(stall.type));
@@ -189,11 +189,9 @@ void AnswerPage(Player player, const proto::Int32Array2Data& asked, IsListed isL
   }
   if (sortType != kNewest) std::ranges::stable_sort(found, {}, &Offer::price);
 
-  const int count = static_cast<int>(found.size());
-  const int page = std::clamp(asked.values(1), 0, std::max(count - 1, 0) / kPageSize);
-  const int first = page * kPageSize;
-  SendPage(player.client, market, page,
-           std::span(found).subspan(first, std::min(kPageSize, count - first)));
+  const Page page = FindPage(found.size(), asked.values(1));
+  SendPage(player.client, market, page.number,
+           std::span(found).subspan(page.first, page.end - page.first));
 }
 
 template <class Market>
@@ -271,7 +269,7 @@ void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std
     offer.mutable_itemdata()->set_itemparam(count);
   }
   offer.set_price(price);
-  offer.set_expiretime(world.Now() / 1000 + kWeek);
+  offer.set_expiretime(world.Now() / kSecond + kWeek);
   offer.set_roleid(player.role.id());
   offer.set_rolename(player.role.state().name());
   offer.set_targetroleid(buyer);

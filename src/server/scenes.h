@@ -6,6 +6,9 @@
 
 namespace game::server {
 
+// A client that still reports what was before after so long never got the last message.
+constexpr std::int64_t kLostAfter = 5 * kSecond;
+
 // For every message over which the client draws a curtain: another one in that time would take the
 // curtain over. So `send` is called once the last one has opened, at once if it has, and only
 // unless the role is sent elsewhere before.

@@ -54,7 +54,7 @@ std::optional<Limit> FindLimit(Player player, const ShopTemplate& shop,
   const std::int64_t period = days > 0 ? player.world.Today() / days : 0;
   if (count.period != period) count = {period, 0};
   const std::int64_t end = days > 0 ? (period + 1) * days * kDay : 0;
-  return Limit{count, most, days > 0 ? end - player.world.Now() / 1000 : 0};
+  return Limit{count, most, days > 0 ? end - player.world.Now() / kSecond : 0};
 }
 
 struct Wanted {

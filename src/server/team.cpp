@@ -69,7 +69,7 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   invitation.set_targetid(invited->id());
   invitation.set_inviterolename(role.state().name());
   invitation.set_inviteroleid(role.id());
-  invitation.set_createtime(world.Now() / 1000);
+  invitation.set_createtime(world.Now() / kSecond);
   world.Send(*invited, ETeamInviteMember, invitation);
 }
 

@@ -21,7 +21,8 @@
 
 namespace game::server {
 
-// All moments are Unix milliseconds.
+// All moments are Unix milliseconds; messages mostly tell them in seconds.
+constexpr std::int64_t kSecond = 1000;
 
 // What topics remember, as notes.h reads and writes it.
 struct SavedNote {

@@ -14,7 +14,6 @@ namespace game::server {
 
 namespace {
 
-constexpr std::int64_t kSecond = 1000;
 constexpr int kExtension = 30;  // seconds
 
 // What a boss brings that comes back only after so many seconds.
