@@ -162,8 +162,11 @@ void HttpApiClient::Fetch(const std::string& path, engine::Action<const T&> call
   };
   // The server expects these two paths behind a second slash.
   HttpRequestManager::GetInstance().Get(
-      "/" + path, headers, [this, path, callback](engine::HttpAnswer answer) {
-        if (answer.status == kNotLoggedIn) return ShowDisconnectedDialog();
+      "/" + path, headers, [this, path, callback, pass = GetPass()](engine::HttpAnswer answer) {
+        if (answer.status == kNotLoggedIn) {
+          const bool isFromBefore = pass != GetPass();  // a newer login has come into force
+          return isFromBefore ? Fetch(path, callback) : ShowDisconnectedDialog();
+        }
         ScramblePayload(answer.body);
         const auto message = answer.Succeeded() ? Parse<T>(answer.body) : std::nullopt;
         if (message) {

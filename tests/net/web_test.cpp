@@ -186,6 +186,22 @@ TEST_F(WebTest, AnOldRoleListThatComesLateIsForgotten) {
   EXPECT_EQ(profiles.at(0)->id.Value(), 2);
 }
 
+TEST_F(WebTest, WhatAFormerLoginIsRefusedIsAskedForAgain) {
+  client.server.Answer("//OnRequestRoleList", [](const WebRequest& request) {
+    const bool isNew = request.headers.find("Time")->second == "2";
+    return isNew ? WebAnswer{200, Scrambled(RoleListOf(5))} : WebAnswer{401, "who?"};
+  });
+  std::int64_t role = 0;
+  proto::ResponseLoginData login;
+  login.set_pass(1);
+  api.SetLoginData(login);
+  api.RequestRoleList([&](const proto::RoleList& list) { role = list.roles(0).statedata().id(); });
+  login.set_pass(2);
+  api.SetLoginData(login);
+  client.WaitFor([&] { return role == 5 || Question() != ""; });
+  EXPECT_EQ(Question(), "");
+}
+
 TEST_F(WebTest, AMessageOverTheWebCallsBackOnceWithTheReason) {
   constexpr int kBrokenOff = 0;
   const struct {

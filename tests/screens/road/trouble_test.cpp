@@ -153,8 +153,7 @@ TEST(Trouble, AfterAReconnectTheHudIsTheServers) {
     role.data.mutable_roleinventorydata()->set_spritestones(77);
   });
   player.server.Disconnect();
-  player.Wait(15);
-  EXPECT_TRUE(player.IsUpToDate()) << player.Sight();
+  player.Await([&] { return player.IsUpToDate(); });
 }
 
 INSTANTIATE_TEST_SUITE_P(All, RoadInTrouble,
