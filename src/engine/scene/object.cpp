@@ -135,8 +135,9 @@ void Object::Attach(std::unique_ptr<Component> component) {
 void Object::SetPosition(const Vec3& position) {
   position_ = position;
   ForgetSpace();
-  for (const auto& component : components_) {
-    if (component->moves_) component->OnMove();
+  // By place, since a hook may add components.
+  for (std::size_t i = 0; i < components_.size(); ++i) {
+    if (components_[i]->moves_) components_[i]->OnMove();
   }
 }
 

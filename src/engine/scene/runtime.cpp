@@ -7,7 +7,13 @@ namespace engine {
 
 Runtime::Runtime() : random(std::random_device()()) {}
 
-Runtime::~Runtime() = default;
+// While all of it still stands: destruction steps may set timers and start routines.
+Runtime::~Runtime() {
+  while (!scene.tops().empty()) {
+    scene.tops().back()->Destroy();
+    scene.FreeDestroyed();
+  }
+}
 
 void Runtime::Frame(double real_seconds, std::int64_t unix_millis) {
   clocks.Advance(real_seconds, unix_millis);

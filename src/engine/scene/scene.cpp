@@ -10,12 +10,7 @@ namespace engine {
 
 Scene::Scene() = default;
 
-Scene::~Scene() {
-  while (!tops_.empty()) {
-    tops_.back()->Destroy();
-    FreeDestroyed();
-  }
-}
+Scene::~Scene() = default;
 
 Object& Scene::Make(std::string name, Object* parent) {
   return Add(std::make_unique<Object>(std::move(name)), parent);

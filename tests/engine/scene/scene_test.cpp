@@ -170,6 +170,26 @@ TEST_F(SceneTest, WhatADestructionStepMovesOutLivesOn) {
                                   "lost destroy", "saved destroy"));
 }
 
+// Is busy while others walk over it, and when everything ends.
+struct Restless : Component {
+  void OnMove() override {
+    ++moves;
+    object().Add<Component>();
+  }
+  void OnDestroy() override {
+    Runtime::Get().After(0, [] {});
+  }
+  int moves = 0;
+};
+
+TEST_F(SceneTest, HooksMayAddComponentsAndSetTimers) {
+  Object& object = scene.Make("restless");
+  object.Add<Restless>();
+  const Restless& second = object.Add<Restless>();
+  object.SetPosition({1, 0, 0});
+  EXPECT_EQ(second.moves, 1);
+}
+
 TEST_F(SceneTest, FixedStepsFollowGameTime) {
   scene.Make("teller").Add<Teller>("t");
   const auto steps = [&](double seconds) {
