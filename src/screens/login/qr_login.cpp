@@ -36,8 +36,9 @@ void QrLoginDialog::StopPolling() {
 void QrLoginDialog::PollQrLoginCode() {
   constexpr int kPause = 6;
   const std::int64_t now = TimeHelper::GetInstance().UnixNowSeconds();
-  if (now - lastPollTime_ < kPause) return;
+  if (isAnswerAwaited_ || now - lastPollTime_ < kPause) return;
   lastPollTime_ = now;
+  isAnswerAwaited_ = true;  // two requests without a code would bring two codes
   RequestQrLoginCode(tempLoginInfo_, {this, &QrLoginDialog::OnQrLoginCodeResponse});
 }
 
@@ -45,6 +46,7 @@ void QrLoginDialog::PollQrLoginCode() {
 void QrLoginDialog::OnQrLoginCodeResponse(int code, const std::optional<ResponseData>& reply) {
   constexpr int kGranted = 200;
   constexpr int kSize = 256;
+  isAnswerAwaited_ = false;
   const auto info = code == kGranted ? FromJson<TempLoginInfo>(reply->data) : std::nullopt;
   if (!info) {
     ShowRetry(true);

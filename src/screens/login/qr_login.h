@@ -39,7 +39,8 @@ class QrLoginDialog : public BaseDialog<QrLoginDialog> {
   static engine::Sprite CreateQrCodeTexture(const std::string& text, int width, int height);
 
   std::int64_t lastPollTime_ = 0;  // in Unix seconds
-  TempLoginInfo tempLoginInfo_;    // the last answer, which the next request takes along
+  bool isAnswerAwaited_ = false;
+  TempLoginInfo tempLoginInfo_;  // the last answer, which the next request takes along
 };
 
 }  // namespace game
