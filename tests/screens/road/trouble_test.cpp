@@ -33,7 +33,7 @@ class Stubborn : public Player {
     }
   }
 
-  // False after an hour.
+  // False after a minute on a real clock, hours on his own.
   bool EntersTheWorld(bool isPatient) {
     return TriesUntil([&] { return hud_.object().shown() && !IsToldToWait(); }, isPatient);
   }
@@ -80,7 +80,8 @@ class Stubborn : public Player {
  private:
   template <class F>
   bool TriesUntil(F&& isSo, bool isPatient) {
-    for (int i = 0; i < 1800 && !isSo(); ++i) {
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+    while (!isSo() && std::chrono::steady_clock::now() < deadline) {
       if (!isPatient || !IsToldToWait() || question_.object().shown()) TapOn();
       Wait(2);
     }

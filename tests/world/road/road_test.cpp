@@ -37,6 +37,11 @@ std::ptrdiff_t ShownPlayers(Traveller& ann) {
   });
 }
 
+// Whoever stands now won't fall any more.
+void Spare(CombatTag tag) {
+  for (const UnitRef& unit : Living(tag)) unit->vitals.hp = 1'000'000;
+}
+
 // What has been won, as the server knows it and as the player sees it.
 void ExpectWon(Traveller& ann, std::int64_t exp, std::int64_t soulStones) {
   const server::Role known = ann.GetRole();
@@ -60,9 +65,11 @@ TEST(Road, LeadsThroughTheFirstFightsToTheVillageAndBack) {
   ann.Await([&] { return Distance(hero.object().world_position(), place) < 0.3f; });
 
   // Both waves; then the first comes again.
-  const int begun = ann.GetRole().data.mapdata().turncounter();
-  ann.Await([&] { return ann.GetRole().data.mapdata().turncounter() == begun + 2; });
-  ann.Seconds(0.5);
+  for (const std::size_t mobs : {2, 3, 1, 2}) {
+    ann.Await([&] { return Living(CombatTag::Mob).size() == mobs; });
+  }
+  Spare(CombatTag::Mob);
+  ann.Await([&] { return ann.GetRole().state().exp() == 22; });
   ExpectWon(ann, 22, 11);
 
   MapEntryManager::GetInstance().RequestMapChange(kVillage);
@@ -93,7 +100,7 @@ TEST(Road, ANewLookBringsNoMonsterBack) {
   ann.Join();
   const auto change_looks = [&] {
     // None falls while the curtain closes.
-    for (const UnitRef& mob : Living(CombatTag::Mob)) mob->vitals.hp = 1'000'000;
+    Spare(CombatTag::Mob);
     TeamManager::GetInstance().ReapplyAfterSceneSwitch();
     ann.Await([] { return Living(CombatTag::Mob).empty(); });
     ann.Await([] { return !Living(CombatTag::Mob).empty(); });
@@ -104,8 +111,11 @@ TEST(Road, ANewLookBringsNoMonsterBack) {
   EXPECT_EQ(change_looks(), 1u);
   ann.Await([] { return Living(CombatTag::Mob).size() == 3; });
   EXPECT_EQ(change_looks(), 3u);
+  for (const std::size_t mobs : {1, 2}) {
+    ann.Await([&] { return Living(CombatTag::Mob).size() == mobs; });
+  }
+  Spare(CombatTag::Mob);
   ann.Await([&] { return ann.GetRole().state().exp() == 22; });
-  ann.Seconds(0.5);
   ExpectWon(ann, 22, 11);
 }
 

@@ -47,9 +47,9 @@ void Traveller::Seconds(double seconds) {
 }
 
 void Traveller::Await(const std::function<bool()>& condition) {
-  const std::int64_t deadline = now_ + 120'000;
+  const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
   while (!condition()) {
-    if (now_ > deadline) {
+    if (std::chrono::steady_clock::now() > deadline) {
       ADD_FAILURE() << "waited in vain";
       return;
     }

@@ -34,7 +34,7 @@ class Traveller {
   // Three friends come to the grassland and make a team with the role.
   void MeetFriends();
 
-  // Plays on until it is so. Fails the test after two minutes of the game.
+  // Plays on until it is so. Fails the test after a minute.
   void Await(const std::function<bool()>& condition);
   void Seconds(double seconds);
   void TapGround(engine::Vec2 place);
