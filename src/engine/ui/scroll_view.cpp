@@ -37,7 +37,7 @@ void ScrollView::ScrollBy(float distance) {
   if (to == scrolled_) return;
   scrolled_ = to;
   at_end_ = to == Hidden();
-  content_->SetPosition({content_->position().x, to - Drop()});
+  if (content_) content_->SetPosition({content_->position().x, to - Drop()});
   on_scroll.Fire(position());
 }
 

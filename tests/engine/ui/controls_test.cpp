@@ -257,5 +257,12 @@ TEST_F(ScrollTest, StaysWithinItsContent) {
   EXPECT_EQ(list.position(), 1);
 }
 
+TEST_F(ScrollTest, OutlivesItsContent) {
+  list.SetPosition(0);
+  list.content()->object().Destroy();
+  runtime.Step();
+  EXPECT_THAT(heard, ElementsAre(0, 1));
+}
+
 }  // namespace
 }  // namespace engine
