@@ -53,4 +53,11 @@ void OpenPanelRegistry::RefreshActivePanelCount() {
       std::ranges::count_if(panels_, [](const auto& panel) { return panel->object().shown(); }));
 }
 
+void OpenPanelRegistry::Uncover(const BasePanel& panel) {
+  const auto panels = panels_;  // each that hides has them counted anew
+  for (const auto& other : panels) {
+    if (other && other.get() != &panel && other->object().shown()) other->Hide();
+  }
+}
+
 }  // namespace game

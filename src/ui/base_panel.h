@@ -37,6 +37,8 @@ class OpenPanelRegistry : public LazySingleton<OpenPanelRegistry> {
   void RegisterPanel(BasePanel& panel);
   // Counts anew. Panels do so whenever they show or hide.
   void RefreshActivePanelCount();
+  // Hides all others, which may lie over it.
+  void Uncover(const BasePanel& panel);
 
  private:
   std::vector<engine::Handle<BasePanel>> panels_;

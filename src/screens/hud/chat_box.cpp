@@ -10,6 +10,7 @@
 #include "net/api_client.h"
 #include "net/listener_registry.h"
 #include "proto/message_ids.h"
+#include "screens/guild/guild_dialog.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/social/chat_row.h"
 #include "stores/chat_channel.h"
@@ -56,8 +57,7 @@ void InGamePanel::SetUpChat() {
 
   PrivateMessageManager& partners = PrivateMessageManager::GetInstance();
   partners.SetTabContainer(*chatTypeTransform, uiPrivateMsgItemPrefab);
-  partners.onPartnerSelected = {
-      this, [this](const PrivateChatEntry& partner) { SelectChat(kPrivateChat, partner); }};
+  partners.onPartnerSelected = {this, &InGamePanel::OnPrivateChatOpened};
   partners.onPartnerClosed = {this, &InGamePanel::OnPrivateChatClosed};
 
   LanguageManager::GetInstance().AddChangeLanguageTypeListener(
@@ -132,6 +132,13 @@ void InGamePanel::SelectChat(int channel, const PrivateChatEntry& partner) {
   chatTypeTransform->SetShown(false);
 }
 
+// From the list of friends or the guild, too, which would cover it.
+void InGamePanel::OnPrivateChatOpened(const PrivateChatEntry& partner) {
+  SelectChat(kPrivateChat, partner);
+  GuildInfoDialog::GetInstance().Hide();
+  OpenPanelRegistry::GetInstance().Uncover(*this);
+}
+
 void InGamePanel::OnPrivateChatClosed(const PrivateChatEntry& partner) {
   const ChatSettings& chosen = ChatSettingsHolder::GetInstance().settings;
   if (chosen.chatType == kPrivateChat && chosen.targetRoleId == partner.roleId) {
@@ -160,6 +167,7 @@ void InGamePanel::ShowChannel() {
 void InGamePanel::SubmitChat(const std::string& typed) {
   if (typed.empty()) return;
   inputChat->SetText("");
+  chatTypeTransform->SetShown(false);  // it would cover what comes
   std::string text = typed;
   for (const char* part : {"\r", "\n", "<color=#", "</color>", "<size=", "</size>"}) {
     text = engine::Replace(text, part, "");

@@ -147,6 +147,7 @@ class InGamePanel : public BasePanel {
   void OnChatTabChanged(int tab);
   void RefreshChatList();
   void SelectChat(int channel, const PrivateChatEntry& partner);
+  void OnPrivateChatOpened(const PrivateChatEntry& partner);
   void OnPrivateChatClosed(const PrivateChatEntry& partner);
   void ShowChannel();
   void SubmitChat(const std::string& typed);

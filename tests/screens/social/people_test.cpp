@@ -116,10 +116,18 @@ TEST(Friends, CanBeAskedLeftAndBlocked) {
   });
   store.OnFriendListData(page);
   const engine::Object& list = *friends.listParent;
-  player.Tap(*RowOf<UiFriendItem>(list, 0).btClick);
-  player.Steps(2);
+  const auto choose = [&] {
+    player.Tap(*RowOf<UiFriendItem>(list, 0).btClick);
+    player.Steps(2);
+  };
+  choose();
   FriendActionDialog& actions = FriendActionDialog::GetInstance();
   See("friend_actions", actions);
+  player.Tap(*actions.btPrivate);
+  EXPECT_FALSE(friends.object().shown());  // or it would cover the chat
+  friends.Show();
+  player.Steps(2);
+  choose();
   const std::string name = RowOf<UiFriendItem>(list, 0).txRoleName->text();
   player.Tap(*actions.btRemove);
   player.Await([&] { return RowOf<UiFriendItem>(list, 0).txRoleName->text() != name; });
