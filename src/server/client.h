@@ -8,7 +8,8 @@
 
 namespace game::server {
 
-// Numbers of the fixed messages that a refusal shows.
+// Numbers of the fixed messages with which a request is refused, or its success told where the
+// player would not see it otherwise.
 enum class Refusal : std::int32_t {
   kSoulStonesShort = 1,
   kGemsShort,
@@ -17,6 +18,11 @@ enum class Refusal : std::int32_t {
   kGone,
   kDone,
   kTextTooLong,
+  kAsked,  // the answer is another player's
+  kInTeam,
+  kSold,
+  kOutOfGuild,
+  kOutOfTeam,
   kFaultyCode = 22,
 };
 

@@ -63,6 +63,7 @@ void OnAddFriend(Player player, const proto::Int64Data& id) {
   }
   friends.push_back(id.value());
   player.client.Send(ERemoveFriend);  // the list has changed
+  player.client.Refuse(Refusal::kDone);
 }
 
 void OnRemoveFriend(Player player, const proto::Int64Data& id) {
@@ -88,6 +89,7 @@ void OnBlock(Player player, const proto::Int64Data& id) {
   if (std::erase(blocked, id.value()) == 0 && player.world.FindRole(id.value())) {
     blocked.push_back(id.value());
   }
+  player.client.Refuse(Refusal::kDone);
 }
 
 void OnCheckBlocked(Player player, const proto::Int64Data& id) {

@@ -181,8 +181,9 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   if (!invited || !player.world.IsPresent(*invited)) return player.client.Refuse(Refusal::kGone);
   if (!CanInvite(player.world, player.role, *invited) ||
       !Invite(player.world, player.role, *invited)) {
-    player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Refuse(Refusal::kConditionUnmet);
   }
+  player.client.Refuse(Refusal::kAsked);
 }
 
 void OnAccept(Player player) {
@@ -266,12 +267,18 @@ void OnDisband(Player player) {
   GuildsOf(player.world).erase(id);
 }
 
+// The members are another page of what opens.
+void ShowDone(Player player) {
+  SendGuild(player.world, player.role);
+  player.client.Refuse(Refusal::kDone);
+}
+
 void OnTransfer(Player player, const proto::Int64Data& id) {
   Guild* guild = GuildLedBy(player, id.value());
   if (!guild) return;
   guild->leader = id.value();
   std::erase(guild->managers, id.value());
-  SendGuild(player.world, player.role);
+  ShowDone(player);
 }
 
 void OnManager(Player player, const proto::Int64Data& id) {
@@ -283,7 +290,7 @@ void OnManager(Player player, const proto::Int64Data& id) {
     }
     guild->managers.push_back(id.value());
   }
-  SendGuild(player.world, player.role);
+  ShowDone(player);
 }
 
 void OnKick(Player player, const proto::Int64Data& id) {
@@ -294,7 +301,10 @@ void OnKick(Player player, const proto::Int64Data& id) {
        (entry->second.IsManager(player.role.id()) && !entry->second.Leads(id.value())));
   if (!may) return player.client.Refuse(Refusal::kConditionUnmet);
   Leave(player.world, entry->second, id.value());
-  SendGuild(player.world, player.role);
+  if (const Role* removed = player.world.FindRole(id.value())) {
+    player.world.Refuse(*removed, Refusal::kOutOfGuild);
+  }
+  ShowDone(player);
 }
 
 void OnNotice(Player player, const proto::StringArrayData& texts) {

@@ -318,6 +318,9 @@ void OnBuy(Player player, const proto::IntArrayData& named) {
   if (!Market::Pay(world, player.role, TotalOf(*offer))) return;
   offer->set_issold(true);
   GiveGoods(player, *offer);
+  if (const Role* seller = world.FindRole(offer->roleid())) {
+    world.Refuse(*seller, Refusal::kSold);
+  }
   TellAll<Market>(world);
 }
 

@@ -57,7 +57,8 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   Role& role = player.role;
   Role* invited = world.FindRole(id.value());
   if (!invited || !world.IsPresent(*invited)) return player.client.Refuse(Refusal::kGone);
-  if (invited == &role || invited->state().teamid() != 0 || !HasRoom(world, role)) {
+  if (invited->state().teamid() != 0) return player.client.Refuse(Refusal::kInTeam);
+  if (invited == &role || !HasRoom(world, role)) {
     return player.client.Refuse(Refusal::kConditionUnmet);
   }
   if (invited->accountId == 0) return JoinTeam(world, role, *invited);
@@ -71,6 +72,7 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   invitation.set_inviteroleid(role.id());
   invitation.set_createtime(world.Now() / kSecond);
   world.Send(*invited, ETeamInviteMember, invitation);
+  player.client.Refuse(Refusal::kAsked);
 }
 
 void OnAccept(Player player) {
@@ -99,7 +101,10 @@ void OnTransfer(Player player, const proto::Int64Data& id) {
 }
 
 void OnKick(Player player, const proto::Int64Data& id) {
-  if (Role* member = FindLed(player, id.value())) LeaveTeam(player.world, *member);
+  Role* member = FindLed(player, id.value());
+  if (!member) return;
+  LeaveTeam(player.world, *member);
+  player.world.Refuse(*member, Refusal::kOutOfTeam);
 }
 
 void SendMembers(Player player) {

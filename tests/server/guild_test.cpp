@@ -32,7 +32,7 @@ TEST_F(GuildTest, IsLedByWhomItsLeaderTrusts) {
   name.add_values("Night Owls");
   EXPECT_THAT(bea->Ask(ECreateGuild, name), ElementsAre(EServerTargetMsg));  // has not the fee
   EXPECT_THAT(ann->Ask(ECreateGuild, name), Contains(ECheckGuildInfo));
-  EXPECT_THAT(ann->Ask(EGuildInvite, LongNumber(bea->roleId)), IsEmpty());
+  EXPECT_THAT(ann->Ask(EGuildInvite, LongNumber(bea->roleId)), ElementsAre(EServerTargetMsg));
   EXPECT_THAT(bea->Hear(), ElementsAre(EGuildInvite));
   EXPECT_THAT(bea->Ask(EGuildInviteAccept), Contains(ECheckGuildInfo));
   EXPECT_EQ(GuildOf(*bea).guildmembernumber(), 2);

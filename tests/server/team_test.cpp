@@ -7,7 +7,6 @@ namespace {
 
 using testing::Contains;
 using testing::ElementsAre;
-using testing::IsEmpty;
 using testing::Not;
 
 constexpr int kMoss = 1001;
@@ -36,7 +35,7 @@ class TeamTest : public ServerTest {
 
 TEST_F(TeamTest, PlayersComeInvitedAndGoAsTheyLike) {
   EXPECT_THAT(ann->Ask(EAcceptTeamInvite), ElementsAre(EServerTargetMsg));
-  EXPECT_THAT(ann->Ask(ETeamInviteMember, LongNumber(bea->roleId)), IsEmpty());
+  EXPECT_THAT(ann->Ask(ETeamInviteMember, LongNumber(bea->roleId)), ElementsAre(EServerTargetMsg));
   EXPECT_THAT(bea->Hear(), ElementsAre(ETeamInviteMember));
   EXPECT_THAT(bea->Ask(EAcceptTeamInvite), Contains(ERefreshTeamAllMember));
   ann->Hear();
