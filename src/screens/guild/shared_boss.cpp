@@ -49,6 +49,7 @@ void UiShareBossItem::RefreshStatus(const proto::GuildBossValue& status) {
   slider->SetValue(left);
   txHp->SetText(status.isdead() ? engine::Format("<color=#f33>{0}</color>", Word("已被击杀"))
                                 : engine::Format("{0}({1:P0})", status.currenthp(), left));
+  if (status.isdead()) btClick->SetInteractable(false);
 }
 
 void UiShareBossItem::OnRankClick() {

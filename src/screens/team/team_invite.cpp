@@ -58,6 +58,7 @@ void TeamInviteDialog::OnRecruitingChanged(bool isRecruiting) {
                                         team.teamMemberValues.size() < kWholeTeam);
   btCancelTeamRecruit->object().SetShown(isRecruiting);
   recruiting->SetShown(isRecruiting);
+  recruitedByLeader->SetShown(!isRecruiting && !isLeader);
 }
 
 }  // namespace game

@@ -22,9 +22,10 @@ class TeamInviteDialog : public BaseDialog<TeamInviteDialog> {
   engine::Handle<engine::Button> btCancelTeamRecruit;
   engine::Handle<engine::Button> btTeamRecruitList;
   engine::Handle<engine::Object> recruiting;
+  engine::Handle<engine::Object> recruitedByLeader;
 
   FIELDS(inputRoleId, btOk, btCancel, btStartTeamRecruit, btCancelTeamRecruit, btTeamRecruitList,
-         recruiting)
+         recruiting, recruitedByLeader)
 
  protected:
   void InitDialog() override;
