@@ -6,6 +6,7 @@
 #include "base/value_animation.h"
 #include "engine/scene/object.h"
 #include "engine/ui/screen.h"
+#include "ui/base_panel.h"
 #include "ui/kept_rows.h"
 
 namespace game {
@@ -63,7 +64,8 @@ void ObtainDialog::OnFrame() {
 engine::Object& ObtainDialog::FindPlace() {
   constexpr float kStep = 6;
   constexpr float kLine = 48;
-  if (engine::Screen::Get().Find({0, 0}).anything) return lower_->object();
+  const bool isHudCovered = OpenPanelRegistry::GetInstance().ActivePanelCount() > 1;
+  if (isHudCovered || engine::Screen::Get().Find({0, 0}).anything) return lower_->object();
   if (!top_) top_ = content->position().y;
   const engine::Rect around = engine::Box::Of(*this).world_rect();
   const float edge = around.y + around.height;
