@@ -23,6 +23,7 @@ enum class Refusal : std::int32_t {
   kSold,
   kOutOfGuild,
   kOutOfTeam,
+  kChallenged,
   kFaultyCode = 22,
 };
 

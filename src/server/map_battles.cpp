@@ -189,6 +189,7 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
   AddFighters(world, role, *battle.status.mutable_challengerteammembers());
   AddFighters(world, *target, *battle.status.mutable_enemiesteammembers());
   NoteOf<Battles>(world).running.push_back(battle);
+  world.Refuse(*target, Refusal::kChallenged);
   for (Role* side : {&role, target}) {
     if (side->accountId == 0) continue;
     ShowScene(world, *side, [&world, side] {

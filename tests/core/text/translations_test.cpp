@@ -153,7 +153,7 @@ TEST_F(TranslationsTest, AreComplete) {
       [&](std::string_view, const auto& names) { expect_names(names, Members(names.at(0).key)); });
   for (const MsgData& messages : FixedMsgTemplate::Load().fixedMsgArray) {
     EXPECT_EQ(messages.msgValues.size(), 40u);
-    EXPECT_EQ(std::ranges::count(messages.msgValues, ""), 25);
+    EXPECT_EQ(std::ranges::count(messages.msgValues, ""), 24);
   }
   EXPECT_FALSE(MinTemplate::Load().banWords.empty());
 }
