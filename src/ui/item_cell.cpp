@@ -6,6 +6,7 @@
 #include "core/data/item_template.h"
 #include "core/items/item_texts.h"
 #include "engine/text/format.h"
+#include "engine/ui/box.h"
 
 namespace game {
 
@@ -36,6 +37,11 @@ void ItemCell::SetItem(const EncryptionItemData& item) {
                  : engine::Format("{0}", item.ItemParam));
   lock_->SetShown(item.IsLocked);
   bound_->SetShown(item.IsBinding);
+  // In the corner, or under the lock there.
+  const auto& lock = *lock_->Find<engine::Box>();
+  const engine::Vec2 corner = lock.position();
+  bound_->Find<engine::Box>()->SetPosition(
+      {corner.x, corner.y - (item.IsLocked ? lock.size().y : 0)});
   broken_->SetShown(item.IsBroken);
 }
 

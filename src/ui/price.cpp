@@ -3,19 +3,21 @@
 #include "core/data/item_template.h"
 #include "core/items/item_texts.h"
 #include "engine/text/format.h"
+#include "engine/ui/box.h"
 
 namespace game {
 
 void Price::SetItem(const ItemTemplate& item, std::int64_t amount, bool payable) {
-  Set(amount, item.sprite, payable);
+  Set(amount, item.sprite, 56, payable);
 }
 
-void Price::Set(std::int64_t amount, const engine::Sprite& picture, bool payable) {
+void Price::Set(std::int64_t amount, const engine::Sprite& picture, float size, bool payable) {
   constexpr engine::Colour kAsUsual = {0, 0, 0, 0};
   amount_->SetText(engine::Format("{0:N0}", amount));
   amount_->ShowState(payable ? kAsUsual
                              : ItemTexts::GetInstance().GetRarityColor(ItemRarity::Ancient));
   icon_->SetSprite(picture);
+  engine::Box::Of(*icon_).SetSize({size, size});
 }
 
 }  // namespace game

@@ -16,8 +16,8 @@ namespace game {
 // "Price".
 class Price : public engine::Component {
  public:
-  void SetStones(std::int64_t amount, bool payable) { Set(amount, stones_, payable); }
-  void SetGems(std::int64_t amount, bool payable) { Set(amount, gems_, payable); }
+  void SetStones(std::int64_t amount, bool payable) { Set(amount, stones_, 72, payable); }
+  void SetGems(std::int64_t amount, bool payable) { Set(amount, gems_, 72, payable); }
   void SetItem(const ItemTemplate& item, std::int64_t amount, bool payable);
   // Nobody can say what it costs.
   void SetUnknown() { amount_->SetText("--"); }
@@ -25,7 +25,8 @@ class Price : public engine::Component {
   FIELDS(amount_, icon_, stones_, gems_)
 
  private:
-  void Set(std::int64_t amount, const engine::Sprite& picture, bool payable);
+  // Goods fill their pictures, while the signs of stones and gems stand in much air.
+  void Set(std::int64_t amount, const engine::Sprite& picture, float size, bool payable);
 
   engine::Handle<engine::Label> amount_;
   engine::Handle<engine::Image> icon_;

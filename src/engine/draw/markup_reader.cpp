@@ -40,6 +40,20 @@ bool IsInvisible(char32_t character) {
          (character >= 0xFE00 && character <= 0xFE0F) || character == 0xFEFF;
 }
 
+bool IsLetter(char32_t character) {
+  return (character >= U'A' && character <= U'Z') || (character >= U'a' && character <= U'z') ||
+         (character >= 0xC0 && character < 0x530);
+}
+
+// Texts are put together from words and numbers without blanks, as Chinese has it. Other scripts
+// want one: "Level: 12, HP: 40", "Trade (Gems)".
+bool WantsBlank(char32_t before, char32_t last, char32_t next) {
+  if (next == U'(' || next == U'[') return IsLetter(last);
+  if (last == U',') return IsLetter(next);
+  const bool starts = IsLetter(next) || (next >= U'0' && next <= U'9') || next == kPictureMark;
+  return last == U':' && IsLetter(before) && starts;
+}
+
 bool TakeBeginning(std::string_view& text, std::string_view beginning) {
   if (!text.starts_with(beginning)) return false;
   text.remove_prefix(beginning.size());
@@ -66,6 +80,7 @@ class Reader {
         }
       }
       const char32_t character = TakeCharacter(text);
+      if (markup) PutBlankBefore(character);
       if (character == U'\n' || !IsInvisible(character)) Put(character);
     }
   }
@@ -73,6 +88,13 @@ class Reader {
   MarkedText result;
 
  private:
+  void PutBlankBefore(char32_t next) {
+    const auto& written = result.characters;
+    if (written.size() < 2) return;
+    const char32_t before = written[written.size() - 2].character;
+    if (WantsBlank(before, written.back().character, next)) Put(U'\u00a0');
+  }
+
   void Put(char32_t character) {
     result.characters.push_back({character, static_cast<std::uint32_t>(result.looks.size() - 1)});
   }
@@ -109,6 +131,7 @@ class Reader {
     } else if (TakeBeginning(tag, "sprite=")) {
       Sprite picture = Sprite::Find("text_" + std::string(tag));
       if (!picture) return false;
+      PutBlankBefore(kPictureMark);
       UseLook(std::move(picture));
       Put(kPictureMark);
     } else {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/text/language.h"
+#include "engine/text/markup.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -55,6 +56,7 @@ void GuildMemberActionDialog::Show(const proto::RoleGuildInfo& guild,
                                    const proto::GuildMemberValue& member) {
   constexpr int kMostManagers = 4;
   memberValue_ = member;
+  txName->SetText(engine::Inert(member.rolename()));
   const std::int64_t ownId = RoleStateManager::GetInstance().CurrentRole()->id.Value();
   const bool isOther = member.roleid() != ownId;
   const GuildOffice own = OfficeOf(guild, ownId);

@@ -7,6 +7,7 @@
 #include "engine/scene/action.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/button.h"
+#include "engine/ui/label.h"
 #include "proto/game_data.pb.h"
 #include "ui/base_dialog.h"
 
@@ -19,6 +20,7 @@ GuildOffice OfficeOf(const proto::RoleGuildInfo& guild, std::int64_t role);
 // What the player may do with a member of the own guild.
 class GuildMemberActionDialog : public BaseDialog<GuildMemberActionDialog> {
  public:
+  engine::Handle<engine::Label> txName;
   engine::Handle<engine::Button> btCheckInfo;
   engine::Handle<engine::Button> btTeamInvite;
   engine::Handle<engine::Button> btRemove;
@@ -30,8 +32,8 @@ class GuildMemberActionDialog : public BaseDialog<GuildMemberActionDialog> {
   using BaseDialog::Show;
   void Show(const proto::RoleGuildInfo& guild, const proto::GuildMemberValue& member);
 
-  FIELDS(btClose, btCheckInfo, btTeamInvite, btRemove, btPrivate, btTransferLeader, btSetManager,
-         btCancelManager)
+  FIELDS(btClose, txName, btCheckInfo, btTeamInvite, btRemove, btPrivate, btTransferLeader,
+         btSetManager, btCancelManager)
 
  protected:
   void SetupDialog() override;

@@ -59,6 +59,7 @@ void FriendActionDialog::SetupDialog() {
 
 void FriendActionDialog::Show(const proto::FriendValue& value) {
   friendValue_ = value;
+  txName->SetText(engine::Inert(value.rolename()));
   Show();
 }
 

@@ -38,12 +38,13 @@ class FriendActionDialog : public BaseDialog<FriendActionDialog> {
   using BaseDialog::Show;
   void Show(const proto::FriendValue& value);
 
+  engine::Handle<engine::Label> txName;
   engine::Handle<engine::Button> btCheckInfo;
   engine::Handle<engine::Button> btTeamInvite;
   engine::Handle<engine::Button> btRemove;
   engine::Handle<engine::Button> btPrivate;
 
-  FIELDS(btClose, btCheckInfo, btTeamInvite, btRemove, btPrivate)
+  FIELDS(btClose, txName, btCheckInfo, btTeamInvite, btRemove, btPrivate)
 
  protected:
   void SetupDialog() override;

@@ -92,7 +92,10 @@ void OtherPlayerInfoDialog::Show(const proto::OtherPlayerInfo& info) {
 
 void OtherPlayerInfoDialog::ShowActions(const proto::OtherPlayerInfo& info) {
   const proto::RoleStateData& role = info.teammembervalue().statedata();
-  buttonGroup->SetShown(!RoleStateManager::GetInstance().IsPlayed(role.id()));
+  const bool isOwn = RoleStateManager::GetInstance().IsPlayed(role.id());
+  buttonGroup->SetShown(!isOwn);
+  auto& card = *buttonGroup->parent()->Find<engine::Box>();
+  card.SetSize({card.size().x, isOwn ? ownHeight : height});
   btAddFriend->object().SetShown(!info.isfriend());
   btDeleteFriend->object().SetShown(info.isfriend());
   btGuildInvite->object().SetShown(info.isinviteguild());

@@ -30,6 +30,9 @@ class OtherPlayerInfoDialog : public BaseDialog<OtherPlayerInfoDialog>, public R
   engine::Handle<engine::Button> btPk;
   engine::Handle<engine::Button> btTeamPk;
   engine::Handle<BasePanel> friendPanel;
+  // Of the card, with the actions below the hero and on the player's own without them.
+  float height = 0;
+  float ownHeight = 0;
 
   using BaseDialog::Show;
   void Show(const proto::OtherPlayerInfo& info);
@@ -38,7 +41,7 @@ class OtherPlayerInfoDialog : public BaseDialog<OtherPlayerInfoDialog>, public R
 
   FIELDS(btClick, icon, txName, txLevel, txHunter, txGuildName, txRoleId, txTitle, titleIcon,
          animator, petAnimator, buttonGroup, btAddFriend, btDeleteFriend, btTeamInvite,
-         btGuildInvite, btPk, btTeamPk, equipmentSlotViews, friendPanel)
+         btGuildInvite, btPk, btTeamPk, equipmentSlotViews, friendPanel, height, ownHeight)
 
  protected:
   void InitDialog() override;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/text/language.h"
+#include "engine/text/markup.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -41,6 +42,7 @@ void TeamActionDialog::AskFirst(std::string_view question, int delay, engine::Ac
 
 void TeamActionDialog::Show(const EncryptionTeamData& team, MemberSnapshot member) {
   currentMember_ = std::move(member);
+  txName->SetText(engine::Inert(currentMember_->encryptionRoleStateData.name));
   const RoleStateManager& roles = RoleStateManager::GetInstance();
   const bool isLeader = roles.IsPlayed(team.leaderId.Value());
   const bool isOwn = roles.IsPlayed(RoleId());

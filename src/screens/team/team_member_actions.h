@@ -8,6 +8,7 @@
 #include "engine/scene/action.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/button.h"
+#include "engine/ui/label.h"
 #include "ui/base_dialog.h"
 
 namespace game {
@@ -15,6 +16,7 @@ namespace game {
 // What can be done with one member of the own team.
 class TeamActionDialog : public BaseDialog<TeamActionDialog> {
  public:
+  engine::Handle<engine::Label> txName;
   engine::Handle<engine::Button> btLook;
   engine::Handle<engine::Button> btTransfer;
   engine::Handle<engine::Button> btKick;
@@ -23,7 +25,7 @@ class TeamActionDialog : public BaseDialog<TeamActionDialog> {
   using BaseDialog::Show;
   void Show(const EncryptionTeamData& team, MemberSnapshot member);
 
-  FIELDS(btClose, btLook, btTransfer, btKick, btLeave)
+  FIELDS(btClose, txName, btLook, btTransfer, btKick, btLeave)
 
  protected:
   void InitDialog() override;
