@@ -74,7 +74,6 @@ TEST_F(UiTest, EveryoneCanUseTheParts) {
   engine::Object& player = *page.FindChild("player");
   text(player, "title", "Lv.24 Fenn");
   text(player, "line", "Online");
-  player.FindChild("online")->SetShown(true);
   text(*page.FindChild("p1"), "numbers", "62/100");
   text(*page.FindChild("p2"), "numbers", "1,240/1,550");
   page.FindChild("b")->child(1).FindChild("count")->Find<CountBadge>()->SetCount(12);

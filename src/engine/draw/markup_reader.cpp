@@ -50,7 +50,8 @@ bool IsLetter(char32_t character) {
 bool WantsBlank(char32_t before, char32_t last, char32_t next) {
   if (next == U'(' || next == U'[') return IsLetter(last);
   if (last == U',') return IsLetter(next);
-  const bool starts = IsLetter(next) || (next >= U'0' && next <= U'9') || next == kPictureMark;
+  const bool starts = IsLetter(next) || (next >= U'0' && next <= U'9') || next == U'-' ||
+                      next == U'+' || next == kPictureMark;
   return last == U':' && IsLetter(before) && starts;
 }
 

@@ -35,7 +35,9 @@ struct TextStyle {
 // also the picture that it becomes when it is first drawn.
 //
 // The markup: <color=#rgb>, <#rgb>, <b>, <size=n>, <gradient="name"> with their closing tags, and
-// <sprite=n>, which stands for the picture text_n. Anything else in <> is plain text.
+// <sprite=n>, which stands for the picture text_n. Anything else in <> is plain text. Where texts
+// are put together as in Chinese, "Level:12" and "Trade(Gems)", letters get the blank that they
+// want.
 class TextLayout {
  public:
   TextLayout() = default;

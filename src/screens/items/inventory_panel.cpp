@@ -14,6 +14,7 @@
 #include "core/items/item_texts.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "engine/text/texts.h"
 #include "engine/ui/box.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
@@ -310,9 +311,11 @@ void InventoryPanel::OnHeroChanged(CombatModule* hero) {
   if (!hero) return;
   const CombatUnit& unit = *hero->GetCombat();
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  txLevel->SetText(
-      engine::Format("{0}:{1} / {2}", Word("等级"), role->level,
-                     LocalHeroManager::GetInstance().FormatSoulPower(role->unlockLevel.Value())));
+  const std::string soulPower =
+      LocalHeroManager::GetInstance().FormatSoulPower(role->unlockLevel.Value());
+  // Where the line is too long, it breaks between the two.
+  txLevel->SetText(engine::Format("{0}:{1} / {2}", Word("等级"), role->level,
+                                  engine::Replace(soulPower, " ", "\u00a0")));
   txMaxHp->SetText(engine::Format("{0}", unit.GetState(StateType::MaxHp)));
   txMaxMana->SetText(engine::Format("{0}", unit.GetState(StateType::MaxMp)));
   Attack best = Melee(unit);
