@@ -490,8 +490,6 @@ def marks():
     new.fill(6, 3, 2, 5, "W")
     new.fill(6, 9, 2, 2, "W")
     save_picture(GROUP, "ui_new", new)
-    save_picture(GROUP, "ui_lamp_on", disc(12, "i", "L", "l"))
-    save_picture(GROUP, "ui_lamp_off", disc(12, "g", "s", "n"))
     arrow = drawn(ARROW)
     left = Grid(arrow.width + 2, arrow.height + 2).stamp(arrow, 1, 1).outlined()
     up = left.turned().turned().turned()
