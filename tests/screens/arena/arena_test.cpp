@@ -89,6 +89,7 @@ TEST_F(ArenaScreens, DuelsForPoints) {
   player.Tap(*arena.btSingle);
   GiveUp("duel");
   openUntil("- Tier 2[30-39]\n- 积分:975\n- 剩余次数:4");
+  player.Steps(150);  // how the duel has ended is told for a while
 
   proto::PkRankData ranking;
   ranking.mutable_pkrolestatus()->set_tier(2);
