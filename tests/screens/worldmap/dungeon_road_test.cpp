@@ -8,6 +8,7 @@
 #include "screens/dungeon/match_dialog.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/worldmap/map_node_dialog.h"
+#include "stores/roles.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
 #include "world/dungeons/dungeon_progress.h"
@@ -27,6 +28,8 @@ class DungeonRoad : public testing::Test {
       role.state().set_constitution(2000);
       world.Send(role, ERoleAddAbility, role.state());
     });
+    player.Await(
+        [] { return RoleStateManager::GetInstance().CurrentRole()->unlockLevel.Value() == 10; });
     player.Steps(60);
   }
 
