@@ -72,6 +72,8 @@ class Reader {
   }
 
   void Run(std::string_view text, bool markup) {
+    constexpr char32_t kJoiner = 0x2060;
+    bool joined = false;
     while (!text.empty()) {
       if (markup && text.front() == '<') {
         const std::size_t end = text.find('>');
@@ -81,7 +83,8 @@ class Reader {
         }
       }
       const char32_t character = TakeCharacter(text);
-      if (markup) PutBlankBefore(character);
+      if (markup && !joined) PutBlankBefore(character);
+      joined = character == kJoiner;
       if (character == U'\n' || !IsInvisible(character)) Put(character);
     }
   }

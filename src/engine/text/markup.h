@@ -1,20 +1,22 @@
 #pragma once
 
-#include <algorithm>
 #include <string>
 #include <string_view>
 
-#include "engine/text/texts.h"
-
 namespace engine {
 
-// For what players typed: the text reads the same, but a label finds no markup in it, and it stays
-// in its line. Each "<" is followed by a word joiner (U+2060), which has no width and which labels
-// do not draw; "<" with anything but a tag behind it is plain text.
+// For what players typed: a label finds no markup in it and shows it as it was typed, in one line.
+// Word joiners (U+2060), which have no width and which labels do not draw, stand behind each "<",
+// since "<" with anything but a tag behind it is plain text, and wherever a label would set a
+// blank.
 inline std::string Inert(std::string_view text) {
-  std::string line = Replace(text, "<", "<\u2060");
-  std::ranges::replace_if(
-      line, [](char letter) { return letter == '\n' || letter == '\r'; }, ' ');
+  constexpr std::string_view kJoiner = "\u2060";
+  std::string line;
+  for (const char letter : text) {
+    if (letter == '(' || letter == '[') line += kJoiner;
+    line += letter == '\n' || letter == '\r' ? ' ' : letter;
+    if (letter == '<' || letter == ':' || letter == ',') line += kJoiner;
+  }
   return line;
 }
 

@@ -65,6 +65,7 @@ TEST(TextLayout, ReadsMarkupAndBreaksLines) {
       {"ab\u4e00\u4e8c", 8 * 5, "ab\u4e00|\u4e8c"},
       {"Left:04:59,Cost:-2", 0, "Left:\u00a004:59,\u00a0Cost:\u00a0-2"},
       {"Trade(Gems)", 0, "Trade\u00a0(Gems)"},
+      {"hi:\u2060D\u2060(me)", 0, "hi:D(me)"},
       {"\u4e00:4(\u4e00)", 0, "\u4e00:4(\u4e00)"},
   };
   for (const auto& c : kCases) {
