@@ -88,6 +88,7 @@ void Bare(benchmark::State& state) {
   };
   for (const int flip : {SDL_FLIP_NONE, SDL_FLIP_HORIZONTAL}) figures(flip);
   SDL_Texture* const looks[] = {figures(SDL_FLIP_NONE), figures(SDL_FLIP_HORIZONTAL)};
+  for (SDL_Texture* look : looks) SDL_SetTextureBlendMode(look, SDL_BLENDMODE_BLEND);
   std::vector<std::unique_ptr<Picture>> names;
   for (int i = 0; i < kNames; ++i) {
     const TextLayout text = NameOf(i);
