@@ -67,8 +67,8 @@ void OnUnlockSkin(Holder holder, const proto::Int32Array2Data& jobAndSkin) {
   const bool isNew = !Owns(account, job, skin);
   if (isNew) {
     const JobSkinInfo* info = FindSkin(holder.world, job, skin);
-    if (!info) return holder.client.Refuse(Refusal::kGone);
-    if (info->price.Value() > account.gems) return holder.client.Refuse(Refusal::kGemsShort);
+    if (!info) return holder.client.Tell(Notice::kGone);
+    if (info->price.Value() > account.gems) return holder.client.Tell(Notice::kGemsShort);
     account.gems -= std::max(info->price.Value(), 0);
     account.skins[job].push_back(skin);
   }
@@ -82,7 +82,7 @@ void OnUnlockSkin(Holder holder, const proto::Int32Array2Data& jobAndSkin) {
     role->state().set_skinnumber(role->state().skinnumber() + 1);
     SendMember(holder.world, *role);
   }
-  holder.client.Refuse(Refusal::kDone);  // nothing else tells the player
+  holder.client.Tell(Notice::kDone);  // nothing else tells the player
 }
 
 void OnChangeSkin(Holder holder, const proto::IntArrayData& roleJobAndSkin) {
@@ -91,10 +91,10 @@ void OnChangeSkin(Holder holder, const proto::IntArrayData& roleJobAndSkin) {
   const int job = roleJobAndSkin.int32values(0);
   const int skin = roleJobAndSkin.int32values(1);
   if (!role || role->accountId != holder.account.id || role->state().jobid() != job) {
-    return holder.client.Refuse(Refusal::kGone);
+    return holder.client.Tell(Notice::kGone);
   }
   if (skin != 0 && !Owns(holder.account, job, skin)) {
-    return holder.client.Refuse(Refusal::kConditionUnmet);
+    return holder.client.Tell(Notice::kConditionUnmet);
   }
   role->state().set_skinindex(skin);
   SendMember(holder.world, *role);

@@ -273,7 +273,7 @@ void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
   const std::vector<std::int64_t>& pieces = NoteOf<TreasureMap>(role).pieces;
   const AdventureTemplate* adventure = AdventureOf(world, role);
   if (!adventure || pieces.empty() || !std::ranges::equal(order.values(), pieces)) {
-    return player.client.Refuse(Refusal::kGone);
+    return player.client.Tell(Notice::kGone);
   }
   LosePieces(world, role);
   BreakOff(world, role);

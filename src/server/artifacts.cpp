@@ -92,17 +92,17 @@ void OnSubmit(Player player, const proto::ArtifactSubmitMaterial& wanted) {
   const ArtifactStateInfo* kind = FindRowKind(world, artifact, rowIndex);
   const proto::ItemData* entry = FindItem(player.role, wanted.itemtype(), wanted.itemid());
   const ItemTemplate* item = entry ? TemplateOf(world, *entry) : nullptr;
-  if (!kind || !item) return player.client.Refuse(Refusal::kGone);
+  if (!kind || !item) return player.client.Tell(Notice::kGone);
   Artifacts& artifacts = NoteOf<Artifacts>(player.account);
   Rows& completed = *InfoOf(artifacts.completed, artifact).mutable_artifactrowvalues();
   Rows& inProgress = *InfoOf(artifacts.inProgress, artifact).mutable_artifactrowvalues();
   const auto level = static_cast<std::size_t>(LevelOf(completed, rowIndex));
-  if (level >= kind->artifactValues.size()) return player.client.Refuse(Refusal::kDone);
+  if (level >= kind->artifactValues.size()) return player.client.Tell(Notice::kDone);
 
   const auto& materials = kind->artifactValues[level].requireItems;
   const auto material =
       std::ranges::find(materials, item, &KeyValue<const ItemTemplate*, IntValue>::key);
-  if (material == materials.end()) return player.client.Refuse(Refusal::kGone);
+  if (material == materials.end()) return player.client.Tell(Notice::kGone);
   auto row = FindRow(inProgress, rowIndex);
   if (row == inProgress.end()) {
     inProgress.Add()->set_rowindex(rowIndex);
@@ -114,7 +114,7 @@ void OnSubmit(Player player, const proto::ArtifactSubmitMaterial& wanted) {
   const bool isPiece = TypeOf(*item) == ItemType::Equipment;
   const bool isFit =
       !isPiece || (entry->itemextravalue() == needed && !entry->isbroken() && !entry->islocked());
-  if (given.value() >= needed || !isFit) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (given.value() >= needed || !isFit) return player.client.Tell(Notice::kConditionUnmet);
   const int taken = isPiece ? 1 : std::min(entry->itemparam(), needed - given.value());
   TakeFrom(world, player.role, *entry, taken);
   given.set_value(isPiece ? needed : given.value() + taken);
@@ -137,7 +137,7 @@ void OnShow(Player player, const proto::Int32Array2Data& artifactAndRow) {
   Rows& completed =
       *InfoOf(NoteOf<Artifacts>(player.account).completed, artifact).mutable_artifactrowvalues();
   const int level = LevelOf(completed, rowIndex);
-  if (level < 1) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (level < 1) return player.client.Tell(Notice::kConditionUnmet);
   proto::RoleStateData& state = player.role.state();
   state.set_artifactindex(artifact);
   state.set_artifactrowindex(rowIndex);

@@ -37,8 +37,8 @@ void OnWear(Player player, const proto::Int64Data& id) {
   const proto::ItemData* entry = FindItem(role, static_cast<int>(ItemType::Special), id.value());
   const ItemTemplate* item = entry ? TemplateOf(player.world, *entry) : nullptr;
   proto::BagData& worn = NoteOf<Bags>(role).worn;
-  if (!item || item->bagState.empty()) return player.client.Refuse(Refusal::kGone);
-  if (worn.bagvalue_size() >= kMostBags) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (!item || item->bagState.empty()) return player.client.Tell(Notice::kGone);
+  if (worn.bagvalue_size() >= kMostBags) return player.client.Tell(Notice::kConditionUnmet);
 
   const auto slots = [&](ItemType type) { return KeyValueLookup(item->bagState, type).Value(); };
   proto::BagValue& bag = *worn.add_bagvalue();
@@ -59,13 +59,13 @@ void OnTakeOff(Player player, const proto::Int64Data& id) {
   auto& worn = *NoteOf<Bags>(role).worn.mutable_bagvalue();
   const auto bag =
       std::ranges::find(worn, id.value(), [](const proto::BagValue& bag) { return bag.bagid(); });
-  if (bag == worn.end()) return player.client.Refuse(Refusal::kGone);
+  if (bag == worn.end()) return player.client.Tell(Notice::kGone);
   // The bag itself takes a slot too.
   if (CountFreeSlots(role, ItemType::Equipment) < bag->bagequipmentslot() ||
       CountFreeSlots(role, ItemType::Item) < bag->bagitemslot() ||
       CountFreeSlots(role, ItemType::Supplies) < bag->bagsuppliersslot() ||
       CountFreeSlots(role, ItemType::Special) < bag->bagspecialslot() + 1) {
-    return player.client.Refuse(Refusal::kBagFull);
+    return player.client.Tell(Notice::kBagFull);
   }
   proto::ItemData entry;
   entry.set_id(bag->bagid());

@@ -67,11 +67,11 @@ void OnBuffList(Player player, const proto::Int64Data& version) {
 void OnDrinkAlways(Player player, const proto::Int32Data& index) {
   const ItemTemplate* potion = FindTemplate(player.world.data->itemTemplates, index.value());
   if (!potion || potion->suppliesDetail.buffAttackDetails.empty()) {
-    return player.client.Refuse(Refusal::kGone);
+    return player.client.Tell(Notice::kGone);
   }
   if (CountCardDays(player.world, player.role, Card::kAutoUse) < 1 ||
       !MayUse(player.role, *potion)) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   for (const BuffAttackDetail& detail : potion->suppliesDetail.buffAttackDetails) {
     if (!detail.buffTemplate) continue;

@@ -63,7 +63,7 @@ void Say(Player speaker, const proto::RoleChatData& line) {
 
 void OnChat(Player player, const proto::RoleChatData& said) {
   if (engine::Utf16Length(said.chatmsg()) > kLongestLine) {
-    return player.client.Refuse(Refusal::kTextTooLong);
+    return player.client.Tell(Notice::kTextTooLong);
   }
   proto::RoleChatData line =
       LineOf(player.world, player.role, said.chattype(), said.targetroleid());
@@ -74,7 +74,7 @@ void OnChat(Player player, const proto::RoleChatData& said) {
 void OnShowItem(Player player, const proto::IntArrayData& item) {
   if (item.int32values_size() < 2 || item.int64values_size() < 2) return;
   const proto::ItemData* shown = FindItem(player.role, item.int32values(0), item.int64values(0));
-  if (!shown) return player.client.Refuse(Refusal::kGone);
+  if (!shown) return player.client.Tell(Notice::kGone);
   proto::RoleChatData line =
       LineOf(player.world, player.role, item.int32values(1), item.int64values(1));
   *line.add_items() = *shown;

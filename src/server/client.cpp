@@ -18,9 +18,9 @@ void Client::Send(std::int32_t id) {
   Send(envelope);
 }
 
-void Client::Refuse(Refusal reason) {
+void Client::Tell(Notice notice) {
   proto::Int32Data message;
-  message.set_value(static_cast<std::int32_t>(reason));
+  message.set_value(static_cast<std::int32_t>(notice));
   Send(EServerTargetMsg, message);
 }
 

@@ -8,9 +8,9 @@
 
 namespace game::server {
 
-// Numbers of the fixed messages with which a request is refused, or its success told where the
-// player would not see it otherwise.
-enum class Refusal : std::int32_t {
+// Numbers of the fixed messages that tell a player why something is refused, or that it is done
+// where he would not see it otherwise.
+enum class Notice : std::int32_t {
   kSoulStonesShort = 1,
   kGemsShort,
   kBagFull,
@@ -38,7 +38,7 @@ class Client {
   void Send(std::int32_t id, const google::protobuf::MessageLite& body);
   void Send(std::int32_t id);
   virtual void Send(const proto::CommonData& envelope) = 0;
-  void Refuse(Refusal reason);
+  void Tell(Notice notice);
 
   std::int64_t pass = 0;    // that of the login that speaks here; 0 before one does
   std::int64_t roleId = 0;  // the role that speaks here; 0 before one does

@@ -108,11 +108,11 @@ Side FindOpponents(World& world, Role& role, std::size_t count) {
 void OnPk(Player player, const proto::Int32Data& way) {
   World& world = player.world;
   Role& role = player.role;
-  if (TierOf(role) == 0) return player.client.Refuse(Refusal::kConditionUnmet);
-  if (CountAttempts(world, role) < 1) return player.client.Refuse(Refusal::kDone);
+  if (TierOf(role) == 0) return player.client.Tell(Notice::kConditionUnmet);
+  if (CountAttempts(world, role) < 1) return player.client.Tell(Notice::kDone);
   const Side own = way.value() == kWithTeam ? world.TeamOf(role) : Side{&role};
   const Side opponents = FindOpponents(world, role, own.size());
-  if (opponents.empty()) return player.client.Refuse(Refusal::kGone);
+  if (opponents.empty()) return player.client.Tell(Notice::kGone);
   SpendAttempt(world, role);
   BreakOff(world, role);
   proto::PkData duel;
@@ -154,21 +154,21 @@ void StartDuel(Player player, const Side& own, const Side& friends) {
 
 void OnDuel(Player player, const proto::Int64Data& target) {
   Role* other = player.world.FindRole(target.value());
-  if (!other || other == &player.role) return player.client.Refuse(Refusal::kGone);
+  if (!other || other == &player.role) return player.client.Tell(Notice::kGone);
   StartDuel(player, {&player.role}, {other});
 }
 
 void OnTeamDuel(Player player, const proto::Int64Data& target) {
   Role* other = player.world.FindRole(target.value());
-  if (!other) return player.client.Refuse(Refusal::kGone);
+  if (!other) return player.client.Tell(Notice::kGone);
   const Side own = player.world.TeamOf(player.role);
-  if (std::ranges::count(own, other) > 0) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (std::ranges::count(own, other) > 0) return player.client.Tell(Notice::kConditionUnmet);
   StartDuel(player, own, player.world.TeamOf(*other));
 }
 
 void OnLoadFighter(Player player, const proto::Int64Data& id) {
   const Role* fighter = player.world.FindRole(id.value());
-  if (!fighter) return player.client.Refuse(Refusal::kGone);
+  if (!fighter) return player.client.Tell(Notice::kGone);
   player.client.Send(ELoadRoleBattleData, ValueFor(player.world, *fighter, player.role));
 }
 

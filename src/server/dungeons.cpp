@@ -98,7 +98,7 @@ void EndLateRuns(World& world) {
 bool Pay(Player player, const DungeonTemplate& dungeon) {
   Tries& tries = TriesOf(player.world, player.role, dungeon.index.Value());
   if (dungeon.defaultTimes.Value() > 0 && CountLeft(dungeon, tries) < 1) {
-    player.client.Refuse(Refusal::kConditionUnmet);
+    player.client.Tell(Notice::kConditionUnmet);
     return false;
   }
   const bool isPaid = dungeon.soulStoneCost.Value() > 0
@@ -113,10 +113,10 @@ void OnEnter(Player player, const proto::Int32Data& index) {
   Role& role = player.role;
   const DungeonTemplate* dungeon = FindDungeon(world, index.value());
   if (!dungeon || dungeon->spawnDetail.turnValues.empty()) {
-    return player.client.Refuse(Refusal::kGone);
+    return player.client.Tell(Notice::kGone);
   }
   if (dungeon->unlockLevel.Value() > role.state().unlock_level()) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   Dungeons& dungeons = NoteOf<Dungeons>(role);
   if (dungeons.run.dungeonindex() != index.value()) {
@@ -178,7 +178,7 @@ void OnCheckTries(Player player, const proto::Int32Data& index) {
 // Once a day, when all tries are used.
 void OnResetTries(Player player, const proto::Int32Data& index) {
   const DungeonTemplate* dungeon = FindDungeon(player.world, index.value());
-  if (!dungeon) return player.client.Refuse(Refusal::kGone);
+  if (!dungeon) return player.client.Tell(Notice::kGone);
   Tries& tries = TriesOf(player.world, player.role, index.value());
   const bool isAllowed =
       CountLeft(*dungeon, tries) == 0 && 2 * dungeon->defaultTimes.Value() - tries.used > 0;

@@ -72,10 +72,10 @@ void OnWear(Player player, const proto::ItemData& wanted) {
   const proto::ItemData* piece = FindPiece(role, wanted.id());
   const EquipmentTemplate* kind = piece ? KindOf(world, *piece) : nullptr;
   if (!kind || kind->equipmentType == EquipmentSlotType::UnKnow) {
-    return player.client.Refuse(Refusal::kGone);
+    return player.client.Tell(Notice::kGone);
   }
   if (kind->level.Value() > role.state().level()) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   proto::RoleEquipmentValue worn;
   worn.set_equipmenttype(static_cast<int>(kind->equipmentType));
@@ -92,9 +92,9 @@ void OnWear(Player player, const proto::ItemData& wanted) {
 
 void OnTakeOff(Player player, const proto::Int64Data& id) {
   const auto worn = FindWorn(player.role, id.value());
-  if (worn == WornBy(player.role).end()) return player.client.Refuse(Refusal::kGone);
+  if (worn == WornBy(player.role).end()) return player.client.Tell(Notice::kGone);
   if (CountFreeSlots(player.role, ItemType::Equipment) < 1) {
-    return player.client.Refuse(Refusal::kBagFull);
+    return player.client.Tell(Notice::kBagFull);
   }
   PutBack(player.world, player.role, worn);
   ChangeLooks(player.world, player.role);
@@ -102,7 +102,7 @@ void OnTakeOff(Player player, const proto::Int64Data& id) {
 
 void OnLockWorn(Player player, const proto::Int64Data& id) {
   const auto worn = FindWorn(player.role, id.value());
-  if (worn == WornBy(player.role).end()) return player.client.Refuse(Refusal::kGone);
+  if (worn == WornBy(player.role).end()) return player.client.Tell(Notice::kGone);
   proto::ItemData& piece = *worn->mutable_equipmentdata();
   piece.set_islocked(!piece.islocked());
   player.client.Send(EEquipmentUpdate, *worn);
@@ -123,7 +123,7 @@ void OnForge(Player player, const proto::ForgeV2& wanted) {
   const std::int64_t id = wanted.itemdata().id();
   const proto::ItemData* piece = FindPiece(role, id);
   const EquipmentTemplate* kind = piece ? KindOf(world, *piece) : nullptr;
-  if (!kind) return player.client.Refuse(Refusal::kGone);
+  if (!kind) return player.client.Tell(Notice::kGone);
   const int level = piece->itemextravalue();
   const ForgeStep step = ItemTexts::GetForgeStep(kind->equipmentType, level);
   const ItemTemplate* material =
@@ -134,7 +134,7 @@ void OnForge(Player player, const proto::ForgeV2& wanted) {
                                    : nullptr;
   if (!material || piece->isbroken() || level >= kMostForged ||
       (wanted.forgetype() == kWithScroll && (!scroll || CountItem(role, *scroll) < 1))) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   if (!TakeItems(world, role, *material, step.forgeNumber)) return;
   if (scroll) TakeItems(world, role, *scroll, 1);
@@ -169,12 +169,12 @@ void Repair(Player player, const proto::Int64Array2Data& pieceAndMaterial, Pay p
   const proto::ItemData* piece = FindPiece(role, id);
   const proto::ItemData* material = materialId != 0 ? FindPiece(role, materialId) : nullptr;
   const EquipmentTemplate* kind = piece ? KindOf(world, *piece) : nullptr;
-  if (!kind || (materialId != 0 && !material)) return player.client.Refuse(Refusal::kGone);
+  if (!kind || (materialId != 0 && !material)) return player.client.Tell(Notice::kGone);
   const bool isFit =
       !material || (materialId != id && !material->isbroken() && !material->islocked() &&
                     material->itemindex() == piece->itemindex());
   const auto price = ItemTexts::GetRepairPrice(*kind, material != nullptr);
-  if (!piece->isbroken() || !isFit || !price) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (!piece->isbroken() || !isFit || !price) return player.client.Tell(Notice::kConditionUnmet);
   if (!pay(world, role, *price)) return;
   if (material) TakeFrom(world, role, *material, 1);
   proto::ItemData& repaired = *FindPiece(role, id);

@@ -56,14 +56,14 @@ void OnFriendList(Player player, const proto::Int32Data& wanted) {
 }
 
 void OnAddFriend(Player player, const proto::Int64Data& id) {
-  if (!player.world.FindRole(id.value())) return player.client.Refuse(Refusal::kGone);
+  if (!player.world.FindRole(id.value())) return player.client.Tell(Notice::kGone);
   auto& friends = FriendsOf(player.world, player.role).friends;
   if (id.value() == player.role.id() || Has(friends, id.value())) {
-    return player.client.Refuse(Refusal::kDone);
+    return player.client.Tell(Notice::kDone);
   }
   friends.push_back(id.value());
   player.client.Send(ERemoveFriend);  // the list has changed
-  player.client.Refuse(Refusal::kDone);
+  player.client.Tell(Notice::kDone);
 }
 
 void OnRemoveFriend(Player player, const proto::Int64Data& id) {
@@ -89,7 +89,7 @@ void OnBlock(Player player, const proto::Int64Data& id) {
   if (std::erase(blocked, id.value()) == 0 && player.world.FindRole(id.value())) {
     blocked.push_back(id.value());
   }
-  player.client.Refuse(Refusal::kDone);
+  player.client.Tell(Notice::kDone);
 }
 
 void OnCheckBlocked(Player player, const proto::Int64Data& id) {
@@ -100,7 +100,7 @@ void OnCheckBlocked(Player player, const proto::Int64Data& id) {
 
 void OnCheckOther(Player player, const proto::Int64Data& id) {
   const Role* role = player.world.FindRole(id.value());
-  if (!role) return player.client.Refuse(Refusal::kGone);
+  if (!role) return player.client.Tell(Notice::kGone);
   proto::OtherPlayerInfo info;
   *info.mutable_teammembervalue() = MemberValue(*role);
   info.set_isfriend(Has(FriendsOf(player.world, player.role).friends, id.value()));

@@ -119,10 +119,10 @@ void OnTries(Player player) {
 
 void OnHunt(Player player, const proto::Int32Data& index) {
   const GuildHunterBossTemplate* boss = FindBoss(player.world, index.value());
-  if (!boss) return player.client.Refuse(Refusal::kGone);
+  if (!boss) return player.client.Tell(Notice::kGone);
   Hunts& hunts = HuntsOf(player.world, player.role);
   const int tries = hunts.tries + boss->challengeCost.Value();
-  if (tries > kTriesADay) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (tries > kTriesADay) return player.client.Tell(Notice::kConditionUnmet);
   hunts.tries = tries;
   StartFight(player.world, player.role, *boss, /*isShared=*/false);
 }
@@ -130,10 +130,10 @@ void OnHunt(Player player, const proto::Int32Data& index) {
 void OnSharedFight(Player player, const proto::Int32Data& index) {
   const GuildHunterBossTemplate* boss = FindBoss(player.world, index.value());
   if (!boss || player.role.state().guildname().empty()) {
-    return player.client.Refuse(Refusal::kGone);
+    return player.client.Tell(Notice::kGone);
   }
   if (SharedBossOf(player.world, player.role, *boss).currentHp < 1) {
-    return player.client.Refuse(Refusal::kGone);
+    return player.client.Tell(Notice::kGone);
   }
   StartFight(player.world, player.role, *boss, /*isShared=*/true);
 }

@@ -166,7 +166,7 @@ void OnCreate(Player player, const proto::StringArrayData& names) {
   const bool isTaken =
       std::ranges::any_of(guilds, [&](const auto& entry) { return entry.second.name == name; });
   if (length < 2 || length > 16 || isTaken || FindGuild(world, player.role.id())) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   if (!PaySoulStones(world, player.role, kFee)) return;
   Guild& guild = guilds[world.NextNumber()];
@@ -178,21 +178,21 @@ void OnCreate(Player player, const proto::StringArrayData& names) {
 
 void OnInvite(Player player, const proto::Int64Data& id) {
   Role* invited = player.world.FindRole(id.value());
-  if (!invited || !player.world.IsPresent(*invited)) return player.client.Refuse(Refusal::kGone);
+  if (!invited || !player.world.IsPresent(*invited)) return player.client.Tell(Notice::kGone);
   if (!CanInvite(player.world, player.role, *invited) ||
       !Invite(player.world, player.role, *invited)) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
-  player.client.Refuse(Refusal::kAsked);
+  player.client.Tell(Notice::kAsked);
 }
 
 void OnAccept(Player player) {
   auto& guilds = GuildsOf(player.world);
   const auto entry = guilds.find(NoteOf<GuildInvitation>(player.role).Answer());
-  if (entry == guilds.end()) return player.client.Refuse(Refusal::kGone);
+  if (entry == guilds.end()) return player.client.Tell(Notice::kGone);
   if (FindGuild(player.world, player.role.id()) ||
       entry->second.members.size() >= entry->second.Slots()) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   Join(player.world, entry->second, player.role);
   SendGuild(player.world, player.role);
@@ -243,14 +243,14 @@ Guild* GuildLedBy(Player player, std::int64_t member) {
       entry->second.members.contains(member)) {
     return &entry->second;
   }
-  player.client.Refuse(Refusal::kConditionUnmet);
+  player.client.Tell(Notice::kConditionUnmet);
   return nullptr;
 }
 
 void OnExit(Player player) {
   auto* entry = FindGuild(player.world, player.role.id());
   if (!entry || entry->second.leader == player.role.id()) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   Leave(player.world, entry->second, player.role.id());
 }
@@ -258,7 +258,7 @@ void OnExit(Player player) {
 void OnDisband(Player player) {
   auto* entry = FindGuild(player.world, player.role.id());
   if (!entry || entry->second.leader != player.role.id()) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   const std::int64_t id = entry->first;
   while (!entry->second.members.empty()) {
@@ -270,7 +270,7 @@ void OnDisband(Player player) {
 // The members are another page of what opens.
 void ShowDone(Player player) {
   SendGuild(player.world, player.role);
-  player.client.Refuse(Refusal::kDone);
+  player.client.Tell(Notice::kDone);
 }
 
 void OnTransfer(Player player, const proto::Int64Data& id) {
@@ -286,7 +286,7 @@ void OnManager(Player player, const proto::Int64Data& id) {
   if (!guild) return;
   if (std::erase(guild->managers, id.value()) == 0) {
     if (guild->managers.size() >= kMostManagers) {
-      return player.client.Refuse(Refusal::kConditionUnmet);
+      return player.client.Tell(Notice::kConditionUnmet);
     }
     guild->managers.push_back(id.value());
   }
@@ -299,10 +299,10 @@ void OnKick(Player player, const proto::Int64Data& id) {
       entry && entry->second.members.contains(id.value()) && id.value() != player.role.id() &&
       (entry->second.leader == player.role.id() ||
        (entry->second.IsManager(player.role.id()) && !entry->second.Leads(id.value())));
-  if (!may) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (!may) return player.client.Tell(Notice::kConditionUnmet);
   Leave(player.world, entry->second, id.value());
   if (const Role* removed = player.world.FindRole(id.value())) {
-    player.world.Refuse(*removed, Refusal::kOutOfGuild);
+    player.world.Tell(*removed, Notice::kOutOfGuild);
   }
   ShowDone(player);
 }
@@ -311,10 +311,10 @@ void OnNotice(Player player, const proto::StringArrayData& texts) {
   constexpr std::size_t kLongest = 200;
   auto* entry = FindGuild(player.world, player.role.id());
   if (!entry || !entry->second.Leads(player.role.id()) || texts.values().empty()) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   if (engine::Utf16Length(texts.values(0)) > kLongest) {
-    return player.client.Refuse(Refusal::kTextTooLong);
+    return player.client.Tell(Notice::kTextTooLong);
   }
   entry->second.notice = texts.values(0);
   SendGuild(player.world, player.role);
@@ -327,7 +327,7 @@ void OnDonate(Player player, const proto::Int32Data& kind) {
   constexpr int kGain = 100;  // for either
   World& world = player.world;
   auto* entry = FindGuild(world, player.role.id());
-  if (!entry) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (!entry) return player.client.Tell(Notice::kConditionUnmet);
   const bool isPaid = (kind.value() == kSoulStones && PaySoulStones(world, player.role, kStones)) ||
                       (kind.value() == kGems && PayGems(world, player.role, kGemCount));
   if (!isPaid) return;

@@ -63,7 +63,7 @@ void SendMoney(const World& world, const Role& role) {
 bool PaySoulStones(World& world, Role& role, std::int64_t price) {
   proto::RoleInventoryData& money = *role.data.mutable_roleinventorydata();
   if (price < 0 || money.spritestones() < price) {
-    world.Refuse(role, Refusal::kSoulStonesShort);
+    world.Tell(role, Notice::kSoulStonesShort);
     return false;
   }
   GiveSoulStones(world, role, -price);
@@ -73,7 +73,7 @@ bool PaySoulStones(World& world, Role& role, std::int64_t price) {
 bool PayGems(World& world, Role& role, std::int64_t price) {
   const auto account = world.accounts.find(role.accountId);
   if (price < 0 || account == world.accounts.end() || account->second.gems < price) {
-    world.Refuse(role, Refusal::kGemsShort);
+    world.Tell(role, Notice::kGemsShort);
     return false;
   }
   GiveGems(world, role, -price);
@@ -121,13 +121,13 @@ void GiveItem(World& world, Role& role, const ItemTemplate& item, int count, boo
     count -= size;
     world.Send(role, EInventoryItemAdd, entry);
   }
-  if (count > 0) world.Refuse(role, Refusal::kBagFull);
+  if (count > 0) world.Tell(role, Notice::kBagFull);
 }
 
 bool GiveEntry(World& world, Role& role, const proto::ItemData& entry) {
   const Pocket pocket = PocketOf(role, static_cast<ItemType>(entry.itemtype()));
   if (pocket.items.size() >= pocket.slots) {
-    world.Refuse(role, Refusal::kBagFull);
+    world.Tell(role, Notice::kBagFull);
     return false;
   }
   *pocket.items.Add() = entry;
@@ -194,7 +194,7 @@ void TakeFrom(World& world, Role& role, const proto::ItemData& entry, int count)
 
 bool TakeItems(World& world, Role& role, const ItemTemplate& item, int count) {
   if (count < 0 || CountItem(role, item) < count) {
-    world.Refuse(role, Refusal::kConditionUnmet);
+    world.Tell(role, Notice::kConditionUnmet);
     return false;
   }
   const Entries& items = PocketOf(role, TypeOf(item)).items;

@@ -50,7 +50,7 @@ void OnUse(Player player, const proto::Int64Data& id) {
   Role& role = player.role;
   const proto::ItemData* entry = FindItem(role, static_cast<int>(ItemType::Supplies), id.value());
   const ItemTemplate* item = entry ? TemplateOf(world, *entry) : nullptr;
-  if (!item) return player.client.Refuse(Refusal::kGone);
+  if (!item) return player.client.Tell(Notice::kGone);
   const SuppliesDetail& use = item->suppliesDetail;
   const bool isOfUse = !use.buffAttackDetails.empty() || !use.dropItemValues.empty() ||
                        !use.skillUnlockDetails.empty();
@@ -60,9 +60,9 @@ void OnUse(Player player, const proto::Int64Data& id) {
                                 MayUnlock(world, role, *lesson.skillTemplate, lesson.skillLevel);
                        });
   if (!isOfUse || !teaches || !MayUse(role, *item)) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
-  if (!HasRoomFor(role, use)) return player.client.Refuse(Refusal::kBagFull);
+  if (!HasRoomFor(role, use)) return player.client.Tell(Notice::kBagFull);
 
   TakeFrom(world, role, *entry, 1);
   for (const BuffAttackDetail& buff : use.buffAttackDetails) AddBuff(world, role, buff);
@@ -95,8 +95,8 @@ void OnSell(Player player, const proto::Int64Array2Data& idAndType) {
   const proto::ItemData* entry =
       FindItem(player.role, static_cast<int>(idAndType.values(1)), idAndType.values(0));
   const ItemTemplate* item = entry ? TemplateOf(world, *entry) : nullptr;
-  if (!item) return player.client.Refuse(Refusal::kGone);
-  if (entry->islocked()) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (!item) return player.client.Tell(Notice::kGone);
+  if (entry->islocked()) return player.client.Tell(Notice::kConditionUnmet);
   const int count = TypeOf(*item) == ItemType::Equipment ? 1 : entry->itemparam();
   const Reward price = PriceOf(world, *item, count);
   // What is sold whole leaves a slot of its own kind.
@@ -104,7 +104,7 @@ void OnSell(Player player, const proto::Int64Array2Data& idAndType) {
     return TypeOf(*paid.item) == TypeOf(*item) ||
            HasRoom(player.role, *paid.item, paid.count, paid.isBound);
   });
-  if (!hasRoom) return player.client.Refuse(Refusal::kBagFull);
+  if (!hasRoom) return player.client.Tell(Notice::kBagFull);
   TakeFrom(world, player.role, *entry, count);
   GiveReward(world, player.role, price);
 }
@@ -113,7 +113,7 @@ void OnLock(Player player, const proto::Int64Array2Data& idAndType) {
   if (idAndType.values_size() < 2) return;
   proto::ItemData* entry =
       FindItem(player.role, static_cast<int>(idAndType.values(1)), idAndType.values(0));
-  if (!entry) return player.client.Refuse(Refusal::kGone);
+  if (!entry) return player.client.Tell(Notice::kGone);
   entry->set_islocked(!entry->islocked());
   player.client.Send(EInventoryItemUpdate, *entry);
 }
@@ -127,17 +127,17 @@ void OnCraft(Player player, const proto::Int32Data& index) {
   const std::vector<CombineTargetDetail>& recipes = world.data->combineTargetDetails;
   const CombineTargetDetail* recipe = place < recipes.size() ? &recipes[place] : nullptr;
   if (!recipe || !recipe->targetItemTemplate || recipe->craftHide) {
-    return player.client.Refuse(Refusal::kGone);
+    return player.client.Tell(Notice::kGone);
   }
   const bool hasAll = std::ranges::all_of(recipe->materialItems, [&](const MaterialItem& material) {
     return material.itemTemplate &&
            CountItem(role, *material.itemTemplate) >= material.requireNum.Value();
   });
-  if (!hasAll) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (!hasAll) return player.client.Tell(Notice::kConditionUnmet);
   const ItemTemplate& product = *recipe->targetItemTemplate;
   const int count = std::max(recipe->craftNum.Value(), 1);
   if (!HasRoom(role, product, count, /*isBound=*/false)) {
-    return player.client.Refuse(Refusal::kBagFull);
+    return player.client.Tell(Notice::kBagFull);
   }
   if (!PaySoulStones(world, role, recipe->cost.Value())) return;
   for (const MaterialItem& material : recipe->materialItems) {

@@ -67,7 +67,7 @@ void OnClaim(Player player, const proto::Int64Data& id) {
   auto& mails = NoteOf<Mailbox>(role).mails;
   const auto found =
       std::ranges::find(mails, id.value(), [](const auto& mail) { return mail.id(); });
-  if (found == mails.end()) return player.client.Refuse(Refusal::kGone);
+  if (found == mails.end()) return player.client.Tell(Notice::kGone);
   const proto::RoleMailValue mail = *found;
 
   Reward reward;
@@ -80,7 +80,7 @@ void OnClaim(Player player, const proto::Int64Data& id) {
     const ItemTemplate* known = TemplateOf(world, entry);
     if (known) reward.items.push_back({known, item.itemnum(), item.isbinding()});
   }
-  if (!Fits(role, reward)) return player.client.Refuse(Refusal::kBagFull);
+  if (!Fits(role, reward)) return player.client.Tell(Notice::kBagFull);
   mails.erase(found);
   GiveReward(world, role, reward);
   if (mail.gem() > 0) GiveGems(world, role, mail.gem());
@@ -94,7 +94,7 @@ void OnGiftCode(Player player, const proto::StringArrayData& code) {
   auto& codes = NoteOf<Mailbox>(player.role).codes;
   const auto [used, isNew] = codes.try_emplace(code.values(0), player.world.Now());
   if (!isNew) {
-    if (player.world.Now() - used->second > kAtOnce) player.client.Refuse(Refusal::kFaultyCode);
+    if (player.world.Now() - used->second > kAtOnce) player.client.Tell(Notice::kFaultyCode);
     return;
   }
   proto::RoleMailValue gift;
@@ -102,7 +102,7 @@ void OnGiftCode(Player player, const proto::StringArrayData& code) {
   gift.set_gem(50);
   gift.set_spritestones(500);
   SendMail(player.world, player.role, gift);
-  player.client.Refuse(Refusal::kDone);
+  player.client.Tell(Notice::kDone);
 }
 
 }  // namespace

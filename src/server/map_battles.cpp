@@ -171,12 +171,12 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
   Role* target = world.FindRole(id.value());
   const int map = role.state().mapindex();
   if (!target || !IsOnMap(world, *target, map) || IsBusy(world, *target)) {
-    return player.client.Refuse(Refusal::kGone);
+    return player.client.Tell(Notice::kGone);
   }
   const std::vector<Role*> own = world.TeamOf(role);
   if (!IsBattleMap(world, map) || std::ranges::count(own, target) > 0 || IsBusy(world, role) ||
       CountChallenges(world, role) < 1) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   for (Role* side : {&role, target}) BreakOff(world, *side);
   ++ChallengesOf(world, role).made;
@@ -189,7 +189,7 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
   AddFighters(world, role, *battle.status.mutable_challengerteammembers());
   AddFighters(world, *target, *battle.status.mutable_enemiesteammembers());
   NoteOf<Battles>(world).running.push_back(battle);
-  world.Refuse(*target, Refusal::kChallenged);
+  world.Tell(*target, Notice::kChallenged);
   for (Role* side : {&role, target}) {
     if (side->accountId == 0) continue;
     ShowScene(world, *side, [&world, side] {
@@ -204,7 +204,7 @@ void OnLoadFighter(Player player, const proto::Int64Data& id) {
   const Battle* battle = FindBattle(world, player.role);
   const Role* fighter = world.FindRole(id.value());
   const Role* challenger = battle ? world.FindRole(battle->status.challengerroleid()) : nullptr;
-  if (!fighter || !challenger) return player.client.Refuse(Refusal::kGone);
+  if (!fighter || !challenger) return player.client.Tell(Notice::kGone);
   player.client.Send(EMapBattleLoadRoleData, ValueFor(world, *fighter, *challenger));
 }
 

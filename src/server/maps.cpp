@@ -184,9 +184,9 @@ void OnTransfer(Player player, const proto::Int32Data& target) {
   World& world = player.world;
   Role& role = player.role;
   const std::optional<int> fare = FindFare(world, role, target.value());
-  if (!fare) return player.client.Refuse(Refusal::kGone);
+  if (!fare) return player.client.Tell(Notice::kGone);
   if (!MayEnter(world, role, target.value())) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   if (!PaySoulStones(world, role, *fare)) return;
   BreakOff(world, role);

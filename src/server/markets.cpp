@@ -249,7 +249,7 @@ void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std
   World& world = player.world;
   const proto::ItemData* entry = FindItem(player.role, wanted.itemtype(), wanted.id());
   const ItemTemplate* item = entry ? TemplateOf(world, *entry) : nullptr;
-  if (!item) return player.client.Refuse(Refusal::kGone);
+  if (!item) return player.client.Tell(Notice::kGone);
   const bool isPiece = entry->itemtype() == static_cast<int>(ItemType::Equipment);
   const int count = isPiece ? 1 : wanted.itemparam();
   const auto [used, all] = CountSlots<Market>(player);
@@ -257,7 +257,7 @@ void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std
                       !item->cantTrade && Market::MayTrade(*item);
   if (!isFree || used >= all || price < Market::kLowestPrice || price > kHighestPrice ||
       count < 1 || (!isPiece && count > entry->itemparam()) || buyer == player.role.id()) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   if (!PaySoulStones(world, player.role, Market::ListingFee(price * count))) return;
 
@@ -310,16 +310,16 @@ void OnBuy(Player player, const proto::IntArrayData& named) {
   World& world = player.world;
   const auto offer = FindOffer<Market>(world, named);
   if (offer == Open<Market>(world).offers.end() || !MayBuy(world, player.role, *offer)) {
-    return player.client.Refuse(Refusal::kGone);
+    return player.client.Tell(Notice::kGone);
   }
   if (CountFreeSlots(player.role, static_cast<ItemType>(offer->itemdata().itemtype())) < 1) {
-    return player.client.Refuse(Refusal::kBagFull);
+    return player.client.Tell(Notice::kBagFull);
   }
   if (!Market::Pay(world, player.role, TotalOf(*offer))) return;
   offer->set_issold(true);
   GiveGoods(player, *offer);
   if (const Role* seller = world.FindRole(offer->roleid())) {
-    world.Refuse(*seller, Refusal::kSold);
+    world.Tell(*seller, Notice::kSold);
   }
   TellAll<Market>(world);
 }
@@ -331,7 +331,7 @@ void OnTakeBack(Player player, const proto::IntArrayData& named) {
   const auto offer = FindOffer<Market>(world, named);
   auto& offers = Open<Market>(world).offers;
   if (offer == offers.end() || offer->roleid() != player.role.id()) {
-    return player.client.Refuse(Refusal::kGone);
+    return player.client.Tell(Notice::kGone);
   }
   if (offer->issold()) {
     const std::int64_t total = TotalOf(*offer);

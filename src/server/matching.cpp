@@ -56,9 +56,9 @@ void OnJoin(Player player, const proto::Int32Array2Data& kindAndIndex) {
   if (kindAndIndex.values_size() < 2 || kindAndIndex.values(0) != kDungeonMatch) return;
   const DungeonTemplate* dungeon =
       FindTemplate(player.world.data->dungeonTemplates, kindAndIndex.values(1));
-  if (!dungeon) return player.client.Refuse(Refusal::kGone);
+  if (!dungeon) return player.client.Tell(Notice::kGone);
   if (dungeon->unlockLevel.Value() > player.role.state().unlock_level()) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   Match& match = NoteOf<Match>(player.role);
   const bool isCopy =

@@ -79,12 +79,12 @@ void OnList(Player player) {
 void OnJoin(Player player, const proto::Int64Data& id) {
   Role* recruiter = player.world.FindRole(id.value());
   if (!recruiter || PostOf(*recruiter).roleid() == 0 || !player.world.IsPresent(*recruiter)) {
-    return player.client.Refuse(Refusal::kGone);
+    return player.client.Tell(Notice::kGone);
   }
   const bool isMember = std::ranges::count(player.world.TeamOf(*recruiter), &player.role) > 0;
   if (isMember || !HasRoom(player.world, *recruiter) ||
       !Suits(PostOf(*recruiter), player.role.state())) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   JoinTeam(player.world, *recruiter, player.role);
 }

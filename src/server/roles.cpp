@@ -145,7 +145,7 @@ namespace {
 
 void OnAddSkill(Player player, const proto::Int32Data& index) {
   proto::RoleSkillValue* skill = FindSkill(player.role, index.value());
-  if (!skill) return player.client.Refuse(Refusal::kGone);
+  if (!skill) return player.client.Tell(Notice::kGone);
   const bool learns = MayLearn(player.world, player.role, *skill);
   if (learns) skill->set_skilllearnlevel(skill->skilllearnlevel() + 1);
   player.client.Send(ERoleAddSkill, *skill);
@@ -154,7 +154,7 @@ void OnAddSkill(Player player, const proto::Int32Data& index) {
 
 void OnDisableSkill(Player player, const proto::Int32Data& index) {
   proto::RoleSkillValue* skill = FindSkill(player.role, index.value());
-  if (!skill) return player.client.Refuse(Refusal::kGone);
+  if (!skill) return player.client.Tell(Notice::kGone);
   skill->set_skilldisable(!skill->skilldisable());
   player.client.Send(ERoleDisableSkill, *skill);
   SendMember(player.world, player.role);
@@ -186,12 +186,12 @@ void OnRaiseSoulPower(Player player) {
   proto::RoleStateData& state = role.state();
   if (state.unlock_level() >= kHighestSoulPower ||
       state.unlock_level() >= state.level() + kAboveLevel) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   const std::int64_t price = GetLevelUpExp(state.unlock_level()) / 10;
   const std::int64_t points = std::min(price, state.soulexp());
   if (role.data.roleinventorydata().spritestones() < price - points) {
-    return player.client.Refuse(Refusal::kSoulStonesShort);
+    return player.client.Tell(Notice::kSoulStonesShort);
   }
   GainSoulPoints(world, role, -points);
   PaySoulStones(world, role, price - points);

@@ -95,16 +95,16 @@ bool Pay(Player player, const ShopItemDetail& goods) {
 
 void OnBuy(Player player, const proto::Int32Array2Data& named) {
   const Wanted wanted = FindGoods(player.world, named);
-  if (!wanted.goods) return player.client.Refuse(Refusal::kGone);
+  if (!wanted.goods) return player.client.Tell(Notice::kGone);
   const ShopItemDetail& goods = *wanted.goods;
   const auto limit = FindLimit(player, *wanted.shop, goods);
   const bool isSoldOut = limit && limit->count.times >= limit->most;
   if (isSoldOut || GuildLevelOf(player.world, player.role) < goods.GuildLevelRequire.Value()) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   const ItemTemplate& item = *goods.itemTemplate;
   if (!HasRoom(player.role, item, goods.num.Value(), goods.isBinding)) {
-    return player.client.Refuse(Refusal::kBagFull);
+    return player.client.Tell(Notice::kBagFull);
   }
   if (!Pay(player, goods)) return;
   if (limit) ++limit->count.times;

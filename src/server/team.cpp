@@ -56,14 +56,14 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   World& world = player.world;
   Role& role = player.role;
   Role* invited = world.FindRole(id.value());
-  if (!invited || !world.IsPresent(*invited)) return player.client.Refuse(Refusal::kGone);
-  if (invited->state().teamid() != 0) return player.client.Refuse(Refusal::kInTeam);
+  if (!invited || !world.IsPresent(*invited)) return player.client.Tell(Notice::kGone);
+  if (invited->state().teamid() != 0) return player.client.Tell(Notice::kInTeam);
   if (invited == &role || !HasRoom(world, role)) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   if (invited->accountId == 0) return JoinTeam(world, role, *invited);
   if (!NoteOf<TeamInvitation>(*invited).Ask(world.Now(), role.id())) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   proto::TeamInviteData invitation;
   invitation.set_teamid(role.state().teamid());
@@ -72,13 +72,13 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   invitation.set_inviteroleid(role.id());
   invitation.set_createtime(world.Now() / kSecond);
   world.Send(*invited, ETeamInviteMember, invitation);
-  player.client.Refuse(Refusal::kAsked);
+  player.client.Tell(Notice::kAsked);
 }
 
 void OnAccept(Player player) {
   Role* member = player.world.FindRole(NoteOf<TeamInvitation>(player.role).Answer());
-  if (!member) return player.client.Refuse(Refusal::kGone);
-  if (!HasRoom(player.world, *member)) return player.client.Refuse(Refusal::kConditionUnmet);
+  if (!member) return player.client.Tell(Notice::kGone);
+  if (!HasRoom(player.world, *member)) return player.client.Tell(Notice::kConditionUnmet);
   JoinTeam(player.world, *member, player.role);
 }
 
@@ -91,7 +91,7 @@ Role* FindLed(Player player, std::int64_t id) {
   Role* member = player.world.FindRole(id);
   const bool isLed = member && member != &player.role && IsLeader(player.role) &&
                      member->state().teamid() == player.role.id();
-  if (!isLed) player.client.Refuse(Refusal::kConditionUnmet);
+  if (!isLed) player.client.Tell(Notice::kConditionUnmet);
   return isLed ? member : nullptr;
 }
 
@@ -104,7 +104,7 @@ void OnKick(Player player, const proto::Int64Data& id) {
   Role* member = FindLed(player, id.value());
   if (!member) return;
   LeaveTeam(player.world, *member);
-  player.world.Refuse(*member, Refusal::kOutOfTeam);
+  player.world.Tell(*member, Notice::kOutOfTeam);
 }
 
 void SendMembers(Player player) {

@@ -64,8 +64,8 @@ void World::Send(const Role& role, std::int32_t id) const {
   if (Client* client = ClientOf(role)) client->Send(id);
 }
 
-void World::Refuse(const Role& role, Refusal reason) const {
-  if (Client* client = ClientOf(role)) client->Refuse(reason);
+void World::Tell(const Role& role, Notice notice) const {
+  if (Client* client = ClientOf(role)) client->Tell(notice);
 }
 
 void World::SendToAll(std::int32_t id, const google::protobuf::MessageLite& body) const {

@@ -124,7 +124,7 @@ class World {
   // Nobody gets it while the role is away.
   void Send(const Role& role, std::int32_t id, const google::protobuf::MessageLite& body) const;
   void Send(const Role& role, std::int32_t id) const;
-  void Refuse(const Role& role, Refusal reason) const;
+  void Tell(const Role& role, Notice notice) const;
   // To all players in the world.
   void SendToAll(std::int32_t id, const google::protobuf::MessageLite& body) const;
 

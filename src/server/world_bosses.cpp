@@ -255,9 +255,9 @@ void OnSummon(Player player, const proto::Int32Array2Data& wanted) {
   Role& role = player.role;
   const WorldBossTemplate* boss = FindBoss(world, wanted.values(0));
   const Summoner summoner = boss ? FindSummoner(player, *boss) : Summoner();
-  if (!summoner.item) return player.client.Refuse(Refusal::kGone);
+  if (!summoner.item) return player.client.Tell(Notice::kGone);
   if (role.state().unlock_level() < boss->level.Value()) {
-    return player.client.Refuse(Refusal::kConditionUnmet);
+    return player.client.Tell(Notice::kConditionUnmet);
   }
   if (!TakeItems(world, role, *summoner.item, 1)) return;
 
@@ -288,7 +288,7 @@ void OnExtendTime(Player player, const proto::Int64Data& id) {
   World& world = player.world;
   proto::SummonWorldBossValue* boss = FindSummoned(world, id.value());
   const WorldBossTemplate* kind = boss ? FindBoss(world, boss->index()) : nullptr;
-  if (!kind) return player.client.Refuse(Refusal::kGone);
+  if (!kind) return player.client.Tell(Notice::kGone);
   if (!PaySoulStones(world, player.role, kind->extendTimeCost.Value())) return;
   boss->set_totallifetime(boss->totallifetime() + kExtension);
   NoteOf<BossFight>(player.role) = {0, boss->id()};  // who asks is in the fight

@@ -28,7 +28,6 @@ class Object {
   Object& operator=(const Object&) = delete;
 
   const std::string& name() const { return name_; }
-  void SetName(std::string name) { name_ = std::move(name); }
   // Identity, the same for all its components. Never 0, never used again.
   std::uint32_t number() const { return life_.number; }
   Life life() const { return life_; }
