@@ -116,12 +116,15 @@ TEST(Friends, CanBeAskedLeftAndBlocked) {
   });
   store.OnFriendListData(page);
   const engine::Object& list = *friends.listParent;
+  FriendActionDialog& actions = FriendActionDialog::GetInstance();
   const auto choose = [&] {
-    player.Tap(*RowOf<UiFriendItem>(list, 0).btClick);
+    player.Await([&] {  // a list that comes under the finger takes the tap away
+      if (!actions.object().shown()) player.Tap(*RowOf<UiFriendItem>(list, 0).btClick);
+      return actions.object().shown();
+    });
     player.Steps(2);
   };
   choose();
-  FriendActionDialog& actions = FriendActionDialog::GetInstance();
   See("friend_actions", actions);
   player.Tap(*actions.btPrivate);
   EXPECT_FALSE(friends.object().shown());  // or it would cover the chat
