@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "core/game_manager.h"
 #include "engine/draw/camera.h"
 #include "engine/scene/scene.h"
@@ -59,18 +61,26 @@ class BossRoad : public testing::Test {
   // From the world map, as anybody would.
   void MeetBoss(bool isSummoned = false) {
     GameManager::GetInstance().OpenMap();
-    const UiWorldBossMapFlag* flag = nullptr;
-    player.Await([&] { return (flag = FindFlag(isSummoned)) != nullptr; });
-    const auto place = [&]() -> engine::Vec2 {
+    const engine::Button& challenge = isSummoned ? *SummonWorldBossDialog::GetInstance().btChallenge
+                                                 : *WorldBossDialog::GetInstance().btChallenge;
+    player.Await([&] {  // news of the boss may move its flag away
+      if (!challenge.usable()) TapFlag(isSummoned);
+      return challenge.usable();
+    });
+    player.Tap(challenge);
+    player.Await([] { return WorldBossStateDialog::GetInstance().object().shown(); });
+  }
+
+  void TapFlag(bool isSummoned) {
+    const auto place = [&]() -> std::optional<engine::Vec2> {
+      const UiWorldBossMapFlag* flag = FindFlag(isSummoned);
+      if (!flag) return std::nullopt;
       const engine::Vec3 at = flag->object().world_position();
-      return {at.x, at.y};
+      return engine::Vec2{at.x, at.y};
     };
     const engine::Camera& camera = *player.painter.main_camera();
-    for (int i = 0; i < 5 && camera.ToScreen(place()).y < kSheet; ++i) DragMapUp();
-    player.TapGround(place());
-    player.Tap(isSummoned ? *SummonWorldBossDialog::GetInstance().btChallenge
-                          : *WorldBossDialog::GetInstance().btChallenge);
-    player.Await([] { return WorldBossStateDialog::GetInstance().object().shown(); });
+    for (int i = 0; i < 5 && place() && camera.ToScreen(*place()).y < kSheet; ++i) DragMapUp();
+    if (const auto at = place()) player.TapGround(*at);
   }
 
   void DragMapUp() {
