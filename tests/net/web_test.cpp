@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <memory>
 #include <optional>
 #include <string>
 #include <thread>
@@ -166,20 +167,23 @@ TEST_F(WebTest, AnUnreadableRoleListIsAskedForAgainOrEndsTheClient) {
 }
 
 TEST_F(WebTest, AnOldRoleListThatComesLateIsForgotten) {
-  std::atomic<int> asked = 0;
-  std::atomic<bool> isLate = false;
-  client.server.Answer("//OnRequestRoleList", [&](const WebRequest&) {
-    const int role = ++asked;
-    while (role == 1 && !isLate) std::this_thread::yield();
+  struct Requests {
+    std::atomic<int> asked = 0;
+    std::atomic<bool> isLate = false;
+  };
+  const auto requests = std::make_shared<Requests>();  // the late one may outlast the test
+  client.server.Answer("//OnRequestRoleList", [requests](const WebRequest&) {
+    const int role = ++requests->asked;
+    while (role == 1 && !requests->isLate) std::this_thread::yield();
     return WebAnswer{200, Scrambled(RoleListOf(role))};
   });
   AccountManager& account = AccountManager::GetInstance();
   const auto& profiles = RoleStateManager::GetInstance().roleProfiles();
   account.LoadRoleList();
-  client.WaitFor([&] { return asked == 1; });
+  client.WaitFor([&] { return requests->asked == 1; });
   account.LoadRoleList();
   client.WaitFor([&] { return !profiles.empty(); });
-  isLate = true;
+  requests->isLate = true;
   bool isOver = false;
   api.RequestRoleList([&](const proto::RoleList&) { isOver = true; });
   client.WaitFor([&] { return isOver; });
