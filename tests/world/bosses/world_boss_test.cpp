@@ -63,6 +63,13 @@ class WorldBossTest : public WorldTest {
     boss.set_lifetime(65);
     return boss;
   }
+  void Enter(bool isSummoned) {
+    if (isSummoned) {
+      entry.EnterSummonWorldBossBattle(Summoned(kStump, 1000));
+    } else {
+      entry.EnterWorldBossBattle(Wandering(kStump, 1000));
+    }
+  }
   void Seconds(double seconds) { client.Steps(static_cast<int>(seconds * 50 + 0.5)); }
   static std::vector<UnitRef> Units(CombatTag tag) {
     return CombatTargetManager::GetInstance().GetUnitsOfTags({&tag, 1});
@@ -177,11 +184,7 @@ TEST_F(WorldBossTest, NothingOfAFightComesAfterItsEnd) {
 TEST_F(WorldBossTest, AMapChangeThatTakesTheCurtainOverEndsTheFight) {
   for (const bool isSummoned : {false, true}) {
     SCOPED_TRACE(isSummoned);
-    if (isSummoned) {
-      entry.EnterSummonWorldBossBattle(Summoned(kStump, 1000));
-    } else {
-      entry.EnterWorldBossBattle(Wandering(kStump, 1000));
-    }
+    Enter(isSummoned);
     client.Receive(EMapLoad, Map(kVillage));
     Seconds(3);
     EXPECT_EQ(MapName(), "map_village");
@@ -194,11 +197,7 @@ TEST_F(WorldBossTest, AMapChangeThatTakesTheCurtainOverEndsTheFight) {
 TEST_F(WorldBossTest, TheNextMapOfAJourneyEndsTheFight) {
   for (const bool isSummoned : {false, true}) {
     SCOPED_TRACE(isSummoned);
-    if (isSummoned) {
-      entry.EnterSummonWorldBossBattle(Summoned(kStump, 1000));
-    } else {
-      entry.EnterWorldBossBattle(Wandering(kStump, 1000));
-    }
+    Enter(isSummoned);
     Seconds(3);
     ASSERT_THAT(Foes(), SizeIs(1));
     client.Receive(EMapLoad, Map(kVillage));
