@@ -14,6 +14,8 @@ if(BUILD_SHARED_LIBS)
   # symbols: a variable of an inline header is one for all only then.
   add_compile_options(-fPIC -fno-semantic-interposition)
   set(CMAKE_ENABLE_EXPORTS ON)
+  # A changed library links anew, and not the programs that stand on it.
+  set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
 endif()
 if(GAME_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
