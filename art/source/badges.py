@@ -1,7 +1,7 @@
-"""Icons on a plate: jobs, skills and buffs."""
+"""Signs of jobs, skills and buffs."""
 
 from interface import plate
-from kit import INK, Grid, drawn, item_icon, save_picture
+from kit import INK, Grid, drawn, fine, item_icon, save_picture
 
 SNAIL = """
 ..........W..W
@@ -448,10 +448,23 @@ wwwwgwwwwwggwggs
 """
 
 
-def badge(lit, dark, art, rim=("e", "t")):
-    """A picture on a coloured plate."""
-    result = plate(24, 24, [(INK, INK), rim, (dark, lit)], lit)
-    result.fill(3, 12, 18, 9, dark)
+def badge(lit, dark, art):
+    """Fills a cell: a fine drawing on a wall whose lower right lies in the shade."""
+    size = 36
+    result = Grid(size, size, lit)
+    for x, y in result.places():
+        depth = y + x / 2 - 32
+        if depth > 1 or (depth > -1 and (x + y) % 2):
+            result[x, y] = dark
+    art = art.trimmed()
+    layer = Grid(size, size).stamp(art, (size - art.width) // 2, (size - art.height) // 2)
+    return result.overlay(layer)
+
+
+def small_badge(rim, art):
+    """A plate with a rim of its own, for the edge of the screen."""
+    result = plate(24, 24, [(INK, INK), rim, ("n", "s")], "s")
+    result.fill(3, 12, 18, 9, "n")
     layer = Grid(24, 24).stamp(art, (25 - art.width) // 2, (25 - art.height) // 2)
     return result.overlay(layer)
 
@@ -473,12 +486,12 @@ def main():
     save_picture("icons", "icon_equipment_4", item_icon(drawn(POT_LID)))
     save_picture("icons", "icon_item_1", item_icon(drawn(BUFFS[1][1])))
     for number, (lit, dark, text) in JOBS.items():
-        save_picture("icons", f"icon_job_{number}", badge(lit, dark, drawn(text)))
+        save_picture("icons", f"icon_job_{number}", badge(lit, dark, fine(text)))
     for number, (lit, dark, text) in SKILLS.items():
-        save_picture("icons", f"icon_skill_{number}", badge(lit, dark, drawn(text)))
-    save_picture("icons", "icon_skill_11", badge("v", "u", great_strike()))
+        save_picture("icons", f"icon_skill_{number}", badge(lit, dark, fine(text)))
+    save_picture("icons", "icon_skill_11", badge("v", "u", great_strike().doubled()))
     for number, (rim, text) in BUFFS.items():
-        save_picture("icons", f"icon_buff_{number}", badge("s", "n", drawn(text), rim))
+        save_picture("icons", f"icon_buff_{number}", small_badge(rim, drawn(text)))
 
 
 if __name__ == "__main__":

@@ -2,7 +2,7 @@
 
 from badges import badge
 from figures import LEGS, Pose, born, fallen, held, hold, limb, sparkles, trail
-from kit import clip, drawn, fine, save_picture, save_sheet
+from kit import clip, fine, save_picture, save_sheet
 
 FACE = """
 ......li.....
@@ -282,7 +282,7 @@ def main():
     for number, letters in SKINS.items():
         skin = {name: frame.swapped(letters) for name, frame in plain.items()}
         save_sheet(f"hero_1_skin_{number}", skin, pivot=(0.5, 0))
-        save_picture("icons", f"icon_skin_{number}", badge("b", "d", drawn(FACE).swapped(letters)))
+        save_picture("icons", f"icon_skin_{number}", badge("b", "d", HEAD.swapped(letters)))
 
 
 if __name__ == "__main__":

@@ -42,8 +42,18 @@ kok...
     return result
 
 
+def band():
+    """Behind a title: deep blue on a golden line."""
+    result = Grid(4, 8, "d")
+    result.fill(0, 0, 4, 1, "b")
+    result.fill(0, 6, 4, 1, "a")
+    result.fill(0, 7, 4, 1, "O")
+    return result
+
+
 def stretching():
     save_picture(GROUP, "ui_panel", panel(), border=[7, 7, 7, 7])
+    save_picture(GROUP, "ui_band", band(), border=[1, 2, 1, 1])
     save_picture(
         GROUP, "ui_input", plate(12, 12, [("s", "s"), (INK, "n")], INK), border=[4, 4, 4, 4]
     )

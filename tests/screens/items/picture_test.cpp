@@ -4,6 +4,7 @@
 #include "core/data/item_template.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "engine/text/texts.h"
 #include "screens/items/batch_sell.h"
 #include "screens/items/boss_summon.h"
 #include "screens/items/box_opening.h"
@@ -73,8 +74,9 @@ TEST_F(ItemPictures, Bag) {
   See("bag", bag, [&] {
     bag.Show();
     client.Receive(EInventoryEquipmentList, client.pockets[0]);
+    const std::string soul_power = LocalHeroManager::GetInstance().FormatSoulPower(66);
     bag.txLevel->SetText(engine::Format("{0}:{1} / {2}", Word("等级"), 66,
-                                        LocalHeroManager::GetInstance().FormatSoulPower(66)));
+                                        engine::Replace(soul_power, " ", "\u00a0")));
     bag.txMaxHp->SetText("12400");
     bag.txMaxMana->SetText("3200");
     bag.txAttack->SetText("148-266");
