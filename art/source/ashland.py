@@ -1,25 +1,8 @@
-"""The burning isle: ash with sand paths and lava, and what stands on it."""
+"""What stands on the burning isle."""
 
 import village
-from grassland import PATH, WATER
-from ground import BENDS, EDGES, patches, tile
-from kit import drawn, save_picture, save_sheet
+from kit import save_picture
 from ruins import thing
-
-ASH = {"M": "o", "L": "t", "l": "u", "i": "h"}
-LAVA = {"W": "Y", "c": "a", "B": "O", "b": "R"}
-CINDER = drawn("O.\n.R")
-STONES = drawn(".gs\ngssn")
-MARKS = [[(STONES, 12, 12)], [(STONES, 4, 5), (CINDER, 14, 13)], [(CINDER, 5, 4), (STONES, 11, 14)]]
-
-
-def ground():
-    sides = EDGES | BENDS
-    lava = WATER[0].swapped(LAVA), "uuuv", "a"
-    tiles = {f"ash_{number}": tile("M", marks) for number, marks in enumerate(MARKS)}
-    tiles |= patches("path", sides, *PATH) | patches("lava", sides, *lava)
-    save_sheet("ground_ash", {name: art.swapped(ASH) for name, art in tiles.items()})
-
 
 THINGS = {
     "palm": (
@@ -125,7 +108,6 @@ THINGS = {
 
 
 def main():
-    ground()
     for stem, drawing in THINGS.items():
         save_picture("ashland", stem, thing(*drawing), pivot=[0.5, 0])
     save_picture("ashland", "ash_house_1", village.house("wgsn"), pivot=[0.5, 0])

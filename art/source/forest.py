@@ -1,36 +1,12 @@
-"""The forest: darker turf with the same patches, old trees, and what grows and lies under them."""
+"""What grows and lies about in the forests, by day and by night."""
 
 import math
 
-from grassland import BLADES, PATH, TUFT, WATER, foliage
-from ground import BENDS, EDGES, patches, tile
-from kit import Grid, drawn, framed, save_picture, save_sheet
-
-# The meadow's greens under the trees, and the trodden earth of a path nobody sweeps.
-SHADE = {"M": "m", "L": "l", "l": "f"}
-EARTH = {"h": "t", "e": "h", "t": "o", "o": "u"}
-POND = {"W": "c", "c": "B", "B": "b", "b": "d"}
-
-LEAF = drawn("ta\n.t")
-CLOVER = drawn("L.L\n.M.\nL.L")
-FLOOR = [
-    [(BLADES, 12, 12)],
-    [(TUFT, 3, 4), (LEAF, 13, 7), (BLADES, 9, 15), (LEAF, 4, 13)],
-    [(CLOVER, 4, 4), (BLADES, 14, 5), (CLOVER, 11, 12)],
-]
+from grassland import foliage
+from kit import Grid, drawn, framed, save_picture
 
 
-def ground():
-    sides = EDGES | BENDS
-    face, bank, shore = PATH
-    earth = face.swapped(EARTH), "uo", "h"
-    pond = WATER[0].swapped(POND), "uudd", "B"
-    tiles = {f"grass_{number}": tile("M", marks) for number, marks in enumerate(FLOOR)}
-    tiles |= patches("path", sides, *earth) | patches("water", sides, *pond)
-    save_sheet("ground_forest", {name: art.swapped(SHADE) for name, art in tiles.items()})
-
-
-def old_tree():
+def old_tree(leaves="lmmffn"):
     """A broad dark crown on a crooked trunk with a hollow."""
     trunk = drawn(
         """
@@ -53,11 +29,55 @@ tto.otto.uu.uu
         52,
         42,
         [(26, 22, 16), (11, 26, 10), (41, 26, 10), (18, 13, 11), (34, 14, 11), (26, 23, 11)],
-        "lmmffn",
+        leaves,
     )
     cell = Grid(52, 58).stamp(trunk, 19, 44)
     cell.fill(23, 36, 6, 8, "u")
     return cell.overlay(crown, 0, 1, "k").outlined()
+
+
+def owl_tree():
+    """A trunk as wide as a hut, and somebody lives in it."""
+    trunk = Grid(54, 62)
+    for x, y in trunk.places():
+        half = 17 + max(0, y - 44) ** 2 * 0.035 + 2 * math.sin(y / 5) + max(0, 14 - y) * 0.5
+        side = (x - 27 + half) / (2 * half)
+        if 0 <= side < 1 and (y < 56 or (x * 7 // 5 + y) % 7 > y - 57):
+            grain = (x * 5 + round(3 * math.sin(y / 6))) % 9 == 0
+            trunk[x, y] = "u" if grain else "httooouu"[int(side * 8)]
+    for x, y in trunk.places():
+        away = math.hypot((x - 26) / 10, (y - 31) / 11)
+        if away <= 1:
+            trunk[x, y] = "k" if away < 0.84 else "t" if x + y < 56 else "u"
+    owl = drawn(OWL)
+    trunk.stamp(owl, 26 - owl.width // 2, 26)
+    crown = foliage(
+        88,
+        50,
+        [
+            (44, 24, 20), (16, 30, 14), (72, 30, 14), (30, 15, 14), (58, 15, 14), (44, 30, 15),
+            (28, 33, 12), (61, 33, 12),
+        ],
+        "xPPVVn",
+    )  # fmt: skip
+    return Grid(90, 100).stamp(trunk, 18, 37).overlay(crown, 1, 1, "k").outlined()
+
+
+def glow_caps():
+    """Mushrooms that shine at night."""
+    cell = Grid(34, 34)
+    for x, y, half in ((9, 14, 7), (25, 18, 6), (17, 6, 9)):
+        cap = Grid(34, 34)
+        cap.fill(x - 1, y + 2, 3, 31 - y, "w")
+        cap.fill(x + 1, y + 2, 1, 31 - y, "g")
+        for column, row in cap.places():
+            away = math.hypot((column - x) / half, (row - y - 1) / (half * 0.8))
+            if away <= 1 and row <= y + 2:
+                cap[column, row] = "WcccBBb"[int(away * 4 + (column > x) * 2)]
+        for spot in (-half // 2, 1, half // 2 + 1):
+            cap[x + spot, y - 1 - (spot == 1)] = "W"
+        cell.overlay(cap, 0, 0, "d")
+    return cell.outlined()
 
 
 def fern():
@@ -77,6 +97,19 @@ def fern():
         cell.overlay(frond, 0, 0, "f")
     return cell.outlined()
 
+
+OWL = """
+..o......o..
+.otoooooooto
+.tYYYooYYYto
+.YYkYYYYkYYo
+.YYkYaaYkYYo
+.tYYYaaYYYto
+.ottttttttoo
+..otototoo..
+..ottototoo.
+...ototoo...
+"""
 
 THINGS = {
     # a dead tree; moss hangs from its boughs
@@ -147,9 +180,11 @@ hhtthhthttttttttttooottttttttttttoooooou
 
 
 def main():
-    ground()
     foot = {"pivot": [0.5, 0]}
     save_picture("forest", "old_tree", old_tree(), **foot)
+    save_picture("forest", "violet_tree", old_tree("xPPVVn"), **foot)
+    save_picture("forest", "owl_tree", owl_tree(), **foot)
+    save_picture("forest", "glow_caps", glow_caps(), **foot)
     save_picture("forest", "fern", fern(), **foot)
     for stem, text in THINGS.items():
         art = drawn(text)

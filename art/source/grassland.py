@@ -1,66 +1,8 @@
-"""The grassland: ground tiles whose edges fit, and what grows and lies on them."""
+"""What grows and lies about in the grassland."""
 
 import math
 
-from ground import BENDS, EDGES, patches, tile
-from kit import Grid, drawn, framed, save_picture, save_sheet
-
-TUFT = drawn(
-    """
-L...L
-lL.Ll
-.lLl.
-"""
-)
-BLADES = drawn(
-    """
-L.L
-lLl
-"""
-)
-DAISY = drawn(
-    """
-.W.
-WaW
-.W.
-"""
-)
-BELL = drawn(
-    """
-xP
-Pl
-"""
-)
-GRASS = [
-    [(BLADES, 12, 12)],
-    [(TUFT, 9, 4), (BLADES, 3, 13), (BLADES, 15, 9)],
-    [(DAISY, 5, 4), (BELL, 12, 7), (DAISY, 10, 13)],
-]
-PATH = (
-    tile(
-        "h",
-        [
-            (drawn("ee\n.tt"), 4, 4),
-            (drawn("t"), 14, 6),
-            (drawn("ee\n.tt"), 11, 13),
-            (drawn("t"), 4, 15),
-        ],
-    ),
-    "ot",
-    "e",
-)
-WATER = tile("B", [(drawn("cccc\n.WW"), 3, 5), (drawn("bbbbb\n.cc"), 12, 13)]), "oobb", "c"
-
-
-def ground():
-    tiles = {f"grass_{number}": tile("M", marks) for number, marks in enumerate(GRASS)}
-    save_sheet("ground_grass", tiles | patches("path", EDGES, *PATH), columns=3)
-    save_sheet("ground_water", patches("water", EDGES, *WATER), columns=3)
-    save_sheet(
-        "ground_bends",
-        patches("path", BENDS, *PATH) | patches("water", BENDS, *WATER),
-        columns=4,
-    )
+from kit import Grid, drawn, framed, save_picture
 
 
 def foliage(width, height, clumps, letters="iLMlmf"):
@@ -162,7 +104,7 @@ htttohttoooouu
 }
 
 
-def things():
+def main():
     foot = {"pivot": [0.5, 0]}
     save_picture("grassland", "tree_1", tree(), **foot)
     save_picture("grassland", "tree_2", fir(), **foot)
@@ -175,11 +117,6 @@ def things():
     for stem, text in THINGS.items():
         art = drawn(text)
         save_picture("grassland", stem, framed(text, art.width + 2, art.height + 2), **foot)
-
-
-def main():
-    ground()
-    things()
 
 
 if __name__ == "__main__":

@@ -1,53 +1,7 @@
-"""Under the old stump and in the rings where people fight: flagstones, sand, pits, and old stones."""
+"""What stands under the old stump and around the rings where people fight."""
 
-from ground import BENDS, EDGES, TILE, patches, tile
-from grassland import PATH
-from kit import CLEAR, INK, Grid, drawn, save_picture, save_sheet
+from kit import CLEAR, Grid, drawn, save_picture
 from relief import lit
-
-MOSS = drawn("L.L\nlMl\n.m.")
-CRACK = drawn("n..\n.n.\n.nn\n..n")
-SPECKS = drawn("s..s\n..g.")
-
-
-def slabs(marks):
-    """Two rows of slabs, each lit along its upper left edge."""
-    result = Grid(TILE, TILE, "s")
-    for x, y in result.places():
-        across, down = (x + y // 10 * 10) % 20, y % 10
-        if down == 9 or across == 19:
-            result[x, y] = "n"
-        elif down == 0 or across == 0:
-            result[x, y] = "g"
-    for mark, x, y in marks:
-        result.stamp(mark, x, y)
-    return result
-
-
-def on_slabs(tiles):
-    """Turf turns into slabs, which cast a shadow into what they surround."""
-    floor = slabs([])
-    for art in tiles.values():
-        for place in art.places():
-            if art[place] in "ML":
-                art[place] = floor[place]
-            elif art[place] == "l":
-                art[place] = "n"
-    return tiles
-
-
-def ground():
-    sand = PATH[0], "ot", "e"
-    pit = tile(INK, [(drawn("n..n"), 5, 6), (drawn("n"), 14, 14)]), "ssnn", INK
-    floor = {
-        "floor_0": slabs([]),
-        "floor_1": slabs([(CRACK, 4, 2), (SPECKS, 13, 14)]),
-        "floor_2": slabs([(MOSS, 8, 7), (MOSS, 1, 16), (SPECKS, 12, 3)]),
-    }
-    floor |= on_slabs(patches("sand", EDGES | BENDS, *sand))
-    floor |= on_slabs(patches("pit", EDGES | BENDS, *pit))
-    save_sheet("ground_stone", floor)
-
 
 THINGS = {
     "pillar": (
@@ -300,7 +254,6 @@ def thing(text, ramps, over):
 
 
 def main():
-    ground()
     for stem, drawing in THINGS.items():
         save_picture("ruins", stem, thing(*drawing), pivot=[0.5, 0])
 

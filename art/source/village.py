@@ -1,14 +1,6 @@
-"""The village: its paving, and the houses, the stall and the other things people have built."""
+"""What people have built in the village."""
 
-import math
-
-from ground import BENDS, EDGES, TILE, patches, tile
-from kit import Grid, drawn, save_picture, save_sheet
-
-# The middles of the paving stones.
-STONES = (2, 1), (8, 2), (14, 0), (18, 5), (5, 7), (12, 6), (1, 11), (8, 12), (15, 11), (4, 16)
-STONES += (11, 17), (17, 16)
-WEEDS = drawn("L.L\n.l.")
+from kit import Grid, drawn, save_picture
 
 # Light, plain and dark shingles, and the line under each row of them.
 ROOFS = {"house_1": "rRRv", "house_2": "Bbbd", "house_3": "ehht"}
@@ -43,28 +35,6 @@ oooooooooo
 """
 )
 FLOWERS = drawn("R.a.q.R.a.\nlMlMlMlMlM\ntttttttttt")
-
-
-def paving():
-    """Round stones in sand; what a tile cuts off goes on in the next one."""
-    result = tile("h", [])
-    for x, y in result.places():
-        near, next_near = sorted(
-            math.hypot((x - right + 10) % TILE - 10, (y - down + 10) % TILE - 10)
-            for right, down in STONES
-        )[:2]
-        if next_near - near > 1:
-            result[x, y] = "e"
-    return result
-
-
-def ground():
-    stones = paving()
-    face = stones, "tt", "h"
-    tiles = patches("paving", EDGES, *face) | patches("paving", BENDS, *face)
-    tiles["paving_1"] = stones.copy().stamp(WEEDS, 9, 8).stamp(WEEDS, 3, 3)
-    tiles["paving_2"] = stones.copy().stamp(WEEDS, 13, 13)
-    save_sheet("ground_village", tiles, columns=5)
 
 
 def roof(width, height, slope, letters):
@@ -237,7 +207,6 @@ def fence():
 
 
 def main():
-    ground()
     foot = {"pivot": [0.5, 0]}
     for stem, letters in ROOFS.items():
         save_picture("village", stem, house(letters), **foot)

@@ -1,4 +1,4 @@
-"""The people of the village who serve the player; they only stand and breathe."""
+"""The people of the villages who serve the player; they only stand and breathe."""
 
 from figures import Pose
 from kit import clip, fine, save_sheet
@@ -140,6 +140,151 @@ BBbSr
     "face": [(14, 15, "W       W"), (12, 4, "t"), (16, 5, "t"), (8, 9, "t  t  t  t  t"), (12, 21, "u  u  u")],
 }
 
+FISHWIFE = {
+    "head": """
+....qRRRR....
+..qRRRRRRRR..
+.qRRWRRRWRRv.
+.RRRRRWRRRRRv
+.RWRRRRRRWRRv
+.vvOOOOOOvvvv
+.vOOSSSSSSSvv
+.vOSSkSSSkSv.
+..OSSkSSSkSv.
+..ooSSSSSSSvv
+...oSSrrSS.vv
+....ooSSo...v
+""",
+    "body": """
+..cBBWWWBBb..
+.cBBBWWWBBBb.
+cBBbWWWWWbBBd
+SSBWWwwwWWBSS
+.rBWWwwwWWBr.
+..BWWWWWWWb..
+..BWWWWWWWb..
+...nnn..nnn..
+..ooo...ooo..
+""",
+    # a tub of fish
+    "thing": """
+..c...cB.
+.cBBccBBb
+cBkBBkBbb
+wwwwwwwwg
+gttttttts
+.ottotto.
+.ttotttt.
+..ooooo..
+""",
+    "thing_at": (21, 23),
+    "face": [(10, 15, "W       W"), (10, 21, "q"), (18, 21, "q"), (10, 4, "a")],
+}
+
+KEEPER = {
+    "head": """
+....dddddd...
+...dbbbbbbd..
+..dbbbaabbbd.
+..dddddddddd.
+.nnnnnnnnnnnn
+..wSSSSSSSSw.
+..wSSkSSSkSw.
+..wSSkSSSkSw.
+..wSSSSSSSSw.
+..wwwWWWWwww.
+..gwwwSSwwwg.
+....gwwwwg...
+""",
+    "body": """
+..bbdaddabd..
+.bbddaddadbd.
+bbbddddddddbn
+bbddaddaddddn
+SSddddddddSSn
+.rddaddadddr.
+..dddddddd...
+...nnn..nnn..
+..kkkn..kkk..
+""",
+    # the lantern that he lights in the tower
+    "thing": """
+..ggg..
+.g...g.
+.ggggg.
+.gYYYg.
+.gYWYg.
+.gYYag.
+.gaaag.
+.ggggg.
+.sssss.
+""",
+    "thing_at": (22, 22),
+    "face": [(10, 13, "W       W"), (8, 2, "B B"), (12, 21, "r  r")],
+}
+
+OARSWOMAN = {
+    "head": """
+.....eehh....
+...eeehhhht..
+..eeehhhhhht.
+..bbbbbbbbbb.
+.eehhhhhhhhtt
+..OOOOOOOOOO.
+.OaOSSSSSSSO.
+.OOSSkSSSkSO.
+.OOSSkSSSkSO.
+.OOqSSSSSSqO.
+.OO.SSrrSS.OO
+.OO...SS...OO
+""",
+    "body": """
+.OWWWWWWWWWO.
+.abbbbbbbbba.
+.WWWWWWWWWWw.
+SSbbbbbbbbbbS
+.rWWWWWWWWwr.
+..nnnnnnnnn..
+..nnnnnnnnn..
+...SSS..SSS..
+..uuuu..uuuu.
+""",
+    # an oar
+    "thing": """
+..hh
+.eht
+.eht
+.eht
+.eht
+.eht
+.eht
+..ht
+..ht
+..ht
+..ht
+..ht
+..ht
+..ht
+..ht
+..ht
+..ht
+..ht
+..ht
+.SSr
+.SSr
+..ht
+..ht
+..ht
+..ht
+..to
+""",
+    "thing_at": (22, 4),
+    "face": [(10, 15, "W       W"), (12, 11, "a a a a"), (6, 4, "Y")],
+}
+
+# Those of the village by the brook, then those of the cove.
+PEOPLE = SHOPKEEPER, TEACHER, FERRYMAN, FISHWIFE, KEEPER, OARSWOMAN
+
 
 def villager(look, sink=0, nod=0):
     """One frame: sink lowers the body; the feet and the thing stay where they are."""
@@ -154,7 +299,7 @@ def villager(look, sink=0, nod=0):
 
 
 def main():
-    for number, look in enumerate((SHOPKEEPER, TEACHER, FERRYMAN), 1):
+    for number, look in enumerate(PEOPLE, 1):
         idle = [
             villager(look),
             villager(look, nod=1),

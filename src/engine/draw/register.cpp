@@ -6,7 +6,6 @@
 #include "engine/draw/light.h"
 #include "engine/draw/line_view.h"
 #include "engine/draw/sprite_view.h"
-#include "engine/draw/tile_map.h"
 
 namespace engine {
 
@@ -16,7 +15,6 @@ void RegisterDrawing(Views& views) {
   views.Register<Light>();
   views.Register<LineView>();
   views.Register<SpriteView>();
-  views.Register<TileMap>();
 }
 
 }  // namespace engine

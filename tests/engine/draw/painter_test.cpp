@@ -8,13 +8,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/data/files.h"
-#include "engine/data/read.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/light.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_view.h"
-#include "engine/draw/tile_map.h"
 #include "engine/scene/runtime.h"
 
 namespace engine {
@@ -141,21 +138,6 @@ TEST_F(PainterTest, LightFallsOnTheWorldOnly) {
   Paint();
   EXPECT_GT(At({2, 0}), "F0");
   EXPECT_EQ(At({0, 0}), "804040");
-}
-
-TEST_F(PainterTest, TilesLieInTheirCells) {
-  const Files files(GAME_ROOT);
-  const Document document("map", R"({
-    "tiles": {"w": "ground_water/water", "p": "ground_grass/path"},
-    "first": [-1, 0],
-    "rows": ["w ", "pw"]
-  })");
-  Read(document.source(), runtime.scene.Make("map").Add<TileMap>());
-  Paint();
-  const std::string water = At({-0.05f, 1.95f});
-  EXPECT_EQ(At({0.95f, 0.95f}), water);
-  EXPECT_NE(At({-0.05f, 0.95f}), water);
-  EXPECT_EQ(At({0.05f, 1.05f}), "000000");
 }
 
 }  // namespace

@@ -110,7 +110,7 @@ TEST_F(AdventureRunTest, GoesWaveByWaveAndRoomByRoom) {
   EXPECT_TRUE(counter.object().shown());
   EXPECT_EQ(progress.txProgress->text(), "进度:35%[5]");
   EXPECT_FALSE(progress.doorPanel->shown());
-  while (MapName() != "map_forest") client.Step();
+  while (MapName() != "map_deep") client.Step();
   EXPECT_THAT(Monsters(), IsEmpty());
   Seconds(2.1);
   ASSERT_THAT(Monsters(), SizeIs(3));  // as many as the player has chosen

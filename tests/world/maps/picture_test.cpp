@@ -58,10 +58,10 @@ TEST_F(MapPictureTest, Forest) {
   Save("map_forest");
 }
 
-// Those that no journey leads to yet.
 TEST_F(MapPictureTest, OtherScenes) {
   Join(Map(kForest, {0, 0, 3, 2}), 3);
-  for (const char* map : {"map_dungeon", "map_arena", "map_boss", "map_island", "map_slope"}) {
+  for (const char* map : {"map_dungeon", "map_arena", "map_boss", "map_island", "map_slope",
+                          "map_ring", "map_deep", "map_cove"}) {
     MapManager::GetInstance().OpenMap(engine::Views::Get().Get(map));
     client.Steps(20);
     Save(map);
