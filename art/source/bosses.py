@@ -1,10 +1,12 @@
 """Bosses: as large as a house, from small drawings that are enlarged and then given their grain.
 
-Lists show the small drawing, `boss_1`, the map the large one, `boss_1_large`.
+Lists show the small drawing, `boss_1`, or only its face, `boss_1_face`; the map and the boss's own
+page show the large one, `boss_1_large`.
 """
 
 import random
 
+from badges import badge
 from kit import CLEAR, Grid, drawn, save_picture
 from monsters import HOLLOW_KING, standing
 
@@ -113,14 +115,15 @@ def mirrored_whole(half):
 
 def main():
     moth = mirrored_whole(BELL_MOTH)
-    for number, (art, times, grain, letters) in enumerate(
+    # The last numbers are where the face begins in the small drawing.
+    for number, (art, times, grain, letters, face) in enumerate(
         (
-            (GARDENBACK, 6, (2, 1), {}),
-            (HOLLOW_KING, 6, (1, 5), {}),
-            (HOLLOW_KING, 6, (1, 5), FROST),
-            (GARDENBACK, 6, (2, 1), NIGHT),
-            (moth, 6.4, (1, 1), {}),
-            (HOLLOW_KING, 6, (1, 5), DARK),
+            (GARDENBACK, 6, (2, 1), {}, (23, 18)),
+            (HOLLOW_KING, 6, (1, 5), {}, (12, 20)),
+            (HOLLOW_KING, 6, (1, 5), FROST, (12, 20)),
+            (GARDENBACK, 6, (2, 1), NIGHT, (23, 18)),
+            (moth, 6.4, (1, 1), {}, (12, 18)),
+            (HOLLOW_KING, 6, (1, 5), DARK, (12, 20)),
         ),
         1,
     ):
@@ -128,6 +131,7 @@ def main():
         save_picture("monsters", f"boss_{number}_large", large, pivot=[0.5, 0])
         small = standing(art.doubled().swapped(letters), 60)
         save_picture("monsters", f"boss_{number}", small, pivot=[0.5, 0])
+        save_picture("monsters", f"boss_{number}_face", badge("s", "n", small.cut(*face, 36, 36)))
 
 
 if __name__ == "__main__":

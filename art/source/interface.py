@@ -42,10 +42,10 @@ kok...
     return result
 
 
-def band():
-    """Behind a title: deep blue on a golden line."""
-    result = Grid(4, 8, "d")
-    result.fill(0, 0, 4, 1, "b")
+def band(lit, face):
+    """Behind a title, on a golden line."""
+    result = Grid(4, 8, face)
+    result.fill(0, 0, 4, 1, lit)
     result.fill(0, 6, 4, 1, "a")
     result.fill(0, 7, 4, 1, "O")
     return result
@@ -53,7 +53,8 @@ def band():
 
 def stretching():
     save_picture(GROUP, "ui_panel", panel(), border=[7, 7, 7, 7])
-    save_picture(GROUP, "ui_band", band(), border=[1, 2, 1, 1])
+    save_picture(GROUP, "ui_band", band("b", "d"), border=[1, 2, 1, 1])
+    save_picture(GROUP, "ui_band_red", band("R", "v"), border=[1, 2, 1, 1])
     save_picture(
         GROUP, "ui_input", plate(12, 12, [("s", "s"), (INK, "n")], INK), border=[4, 4, 4, 4]
     )

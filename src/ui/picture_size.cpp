@@ -4,6 +4,12 @@
 
 namespace game {
 
+engine::Sprite Drawing(const engine::Sprite& picture, const char* kind) {
+  if (!picture) return picture;
+  const engine::Sprite other = engine::Sprite::Find(picture.name() + "_" + kind);
+  return other ? other : picture;
+}
+
 void ShowAtHeight(engine::Image& image, const engine::Sprite& picture, float height) {
   image.SetSprite(picture);
   if (!picture) return;

@@ -5,6 +5,10 @@
 
 namespace game {
 
+// A boss is drawn three times: "face", small and "large". The picture itself where there is no
+// other.
+engine::Sprite Drawing(const engine::Sprite& picture, const char* kind);
+
 // Shows a picture in its own proportions, as high as this whatever its size.
 void ShowAtHeight(engine::Image& image, const engine::Sprite& picture, float height);
 

@@ -3,6 +3,7 @@
 #include "engine/data/views.h"
 #include "engine/ui/box.h"
 #include "engine/ui/button.h"
+#include "engine/ui/content_height.h"
 #include "engine/ui/group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
@@ -26,6 +27,7 @@ void RegisterInterface(Views& views) {
   views.Register<Slider>();
   views.Register<TextInput>();
   views.Register<ScrollView>();
+  views.Register<ContentHeight>();
   views.Register<RowGroup>();
   views.Register<ColumnGroup>();
   views.Register<GridGroup>();

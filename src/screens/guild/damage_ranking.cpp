@@ -8,6 +8,7 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/item_pool.h"
+#include "ui/picture_size.h"
 
 namespace game {
 
@@ -19,7 +20,7 @@ void UiDamageRankItem::SetData(const proto::GuildShareBossDamageValue& entry) {
 }
 
 void GuildBossDamageRankDialog::Show(const GuildHunterBossTemplate& boss) {
-  bossIcon->SetSprite(boss.sprite);
+  bossIcon->SetSprite(Drawing(boss.sprite, "large"));
   loading->SetAsking(true);
   HttpApiClient::GetInstance().SendServerMessage(Number(boss.index.Value()),
                                                  EGuildHunterBossDamageRankInfo);

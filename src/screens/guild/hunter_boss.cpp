@@ -10,6 +10,7 @@
 #include "proto/message_ids.h"
 #include "screens/guild/boss_lock.h"
 #include "ui/item_pool.h"
+#include "ui/picture_size.h"
 
 namespace game {
 
@@ -50,6 +51,7 @@ void UiGuildHunterBossSelectItem::SetData(const GuildHunterBossTemplate& boss, i
   freeTimes_ = freeTimes;
   const ItemTexts& texts = ItemTexts::GetInstance();
   txName->SetText(texts.GetDifficultyName(boss.diffType));
+  icon->SetSprite(Drawing(boss.sprite, "face"));
   diffIcon->SetColour(texts.GetDifficultyColor(boss.diffType));
   ShowGuildLimit(boss, *button, *guildLimit, *txGuildLimit);
 }

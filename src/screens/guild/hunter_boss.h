@@ -57,12 +57,13 @@ class UiGuildHunterBossSelectItem : public engine::Component {
   void OnStart() override;
 
   engine::Handle<engine::Button> button;
+  engine::Handle<engine::Image> icon;
   engine::Handle<engine::Image> diffIcon;
   engine::Handle<engine::Label> txName;
   engine::Handle<engine::Object> guildLimit;
   engine::Handle<engine::Label> txGuildLimit;
 
-  FIELDS(button, diffIcon, txName, guildLimit, txGuildLimit)
+  FIELDS(button, icon, diffIcon, txName, guildLimit, txGuildLimit)
 
  private:
   void SelectGuildHunterBoss();

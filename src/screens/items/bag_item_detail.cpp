@@ -152,7 +152,7 @@ void AddSellButtons(ItemDialog& dialog, const ItemSnapshot& item) {
     SellConfirmDialog::GetInstance().Show(item);
     Hide();
   });
-  dialog.AddButton(Word("多选出售"), ItemAction::Risky, [item] {
+  dialog.AddButton(Word("多选出售"), ItemAction::Plain, [item] {
     Hide();
     DeleteListDialog::GetInstance().AddItem(item);
   });

@@ -24,7 +24,7 @@ void SummonBossInfoDialog::SetupDialog() {
 void SummonBossInfoDialog::Show(const BossSummonDetail& details) {
   if (!details.worldBossTemplate) return;
   boss_ = details.worldBossTemplate;
-  ShowAtHeight(*icon, boss_->sprite, 150);
+  ShowAtHeight(*icon, Drawing(boss_->sprite, "large"), 150);
   txName->SetText(engine::Format("Lv.{0} {1}", boss_->level, boss_->GetName()));
   txHp->SetText(engine::Format("{0:N0}", boss_->GetStateValue(StateType::MaxHp)));
   txChallengeTime->SetText(

@@ -1,10 +1,10 @@
 #include "screens/items/item_dialog.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "core/data/item_template.h"
 #include "core/sound/sound_effects.h"
+#include "engine/text/texts.h"
 #include "ui/item_pool.h"
 
 namespace game {
@@ -47,7 +47,7 @@ void ItemDialog::SetFlag(engine::Image& image, int index) const {
 }
 
 ItemDialog& ItemDialog::SetContent(std::string_view text) {
-  txDesc2->SetText(text.substr(0, text.find_last_not_of('\n') + 1));
+  txDesc2->SetText(engine::Trim(text));
   return *this;
 }
 
@@ -79,16 +79,6 @@ ItemDialog& ItemDialog::AddButton(std::string_view label, ItemAction meaning,
     action();
   });
   return *this;
-}
-
-void ItemDialog::Show() {
-  BaseDialog::Show();
-  // A long text is scrolled, a short one leaves no gap.
-  constexpr float kMostHeight = 800;
-  engine::Box& text = engine::Box::Of(*txDesc2);
-  text.Rebuild();
-  content->SetSize({content->size().x, std::min(text.size().y, kMostHeight)});
-  content2->Rebuild();
 }
 
 }  // namespace game

@@ -37,8 +37,6 @@ class ItemDialog : public BaseDialog<ItemDialog> {
   engine::Handle<engine::Label> txDesc2;
   engine::Handle<ItemCell> imgIcon;
   engine::Handle<engine::Image> imgFlag;
-  engine::Handle<engine::Box> content;  // the text's window
-  engine::Handle<engine::Box> content2;
   engine::Handle<engine::Toggle> tgLock;
   engine::Handle<engine::Button> btShare;
   engine::Handle<engine::Object> buttonGroup;
@@ -61,10 +59,8 @@ class ItemDialog : public BaseDialog<ItemDialog> {
   // They stand in the order in which they are added, and leave the dialog open.
   ItemDialog& AddButton(std::string_view label, ItemAction meaning, engine::Action<> action);
 
-  void Show() override;
-
-  FIELDS(btClose, txName, txDesc2, imgIcon, imgFlag, content, content2, tgLock, btShare,
-         buttonGroup, btTemplates, weaponScale, defaultFlags)
+  FIELDS(btClose, txName, txDesc2, imgIcon, imgFlag, tgLock, btShare, buttonGroup, btTemplates,
+         weaponScale, defaultFlags)
 
  protected:
   void InitDialog() override;

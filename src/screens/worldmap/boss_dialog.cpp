@@ -16,7 +16,7 @@ void BossPage::ShowBoss(const WorldBossTemplate& boss, std::int64_t hp, std::int
   txName->SetText(engine::Format("Lv.{0} {1}", boss.level, boss.GetName()));
   txHp->SetText(engine::Format("{0:N0}", hp));
   slHp->SetValue(max_hp > 0 ? static_cast<float>(hp) / static_cast<float>(max_hp) : 0);
-  ShowAtHeight(*icon, boss.sprite, 150);
+  ShowAtHeight(*icon, Drawing(boss.sprite, "large"), 150);
 }
 
 void BossPage::ShowRewards(const WorldBossTemplate& boss, const ItemTemplate* extra) {

@@ -72,6 +72,20 @@ TEST_F(GroupTest, FitsItsContentWhenRebuilt) {
   EXPECT_EQ(box.size().y, 84);
 }
 
+TEST_F(GroupTest, AListPushesItsBoardApartUntilTheRoomIsUsedUp) {
+  const Object& root = Show(R"({"Box": {"size": [400, 1000]}, "children": [
+      {"Box": {"size": [300, 0]}, "Image": {"blocks": true}, "ColumnGroup": {"fit": "height"}, "children": [
+        {"name": "title", "Box": {"size": [300, 100]}},
+        {"name": "list", "Box": {"size": [300, 0]}, "ContentHeight": {"content": "rows", "least": 80},
+         "children": [{"name": "rows", "Box": {"size": [300, 0]}}]}]}]})");
+  for (const auto& [rows, list] : {std::pair(300, 300), std::pair(5000, 888), std::pair(0, 80)}) {
+    Part<Box>(root, "rows").SetSize({300, static_cast<float>(rows)});
+    runtime.Step();
+    EXPECT_EQ(Part<Box>(root, "list").size().y, list);
+    EXPECT_EQ(root.child(0).Find<Box>()->size().y, list + 100);
+  }
+}
+
 TEST_F(GroupTest, LeavesThemAloneWhenSwitchedOff) {
   const Object& root = Show(R"({"Box": {}, "GridGroup": {}, "children": [
       {"name": "cell", "Box": {"size": [10, 10]}}]})");
