@@ -25,6 +25,8 @@ constexpr float kHurry = 0.2f;    // the same for a hero that is sent somewhere
 constexpr float kFastest = 0.05f;
 constexpr float kLeast = 0.002f;  // less is not worth a new picture
 
+constexpr float kSight = 8.8f;  // from the middle of the picture to its side, in units
+
 Vec2 AtMost(Vec2 way, float most) {
   const float length = Length(way);
   return length > most ? way * (most / length) : way;
@@ -35,6 +37,7 @@ Vec2 AtMost(Vec2 way, float most) {
 void FigureSpacing::OnFixedStep() {
   Collect();
   if (figures_.size() <= kMost) PushApart();
+  KeepInPicture();
   KeepToAreas();
   for (const Figure& figure : figures_) {
     const Vec2 before = figure.order->beside();
@@ -69,7 +72,8 @@ void FigureSpacing::PushApart() {
       Figure& other = figures_[j];
       const float yields = one.yields + other.yields;
       const Vec2 room = one.order->room + other.order->room;
-      const Vec2 way = one.place + one.beside - other.place - other.beside;
+      Vec2 way = one.place + one.beside - other.place - other.beside;
+      way.y += one.order->middle - other.order->middle;
       if (yields == 0 || std::abs(way.x) >= room.x || std::abs(way.y) >= room.y) continue;
       // Measured in rooms, so that a push leads out by the shorter way.
       Vec2 apart = {way.x / room.x, way.y / room.y};
@@ -86,6 +90,14 @@ void FigureSpacing::PushApart() {
       one.beside += push * one.yields;
       other.beside -= push * other.yields;
     }
+  }
+}
+
+// The field ends where the picture does, and nobody should stand in it by half.
+void FigureSpacing::KeepInPicture() {
+  for (Figure& figure : figures_) {
+    const float most = kSight - figure.order->room.x;
+    figure.beside.x = std::clamp(figure.place.x + figure.beside.x, -most, most) - figure.place.x;
   }
 }
 

@@ -7,8 +7,18 @@ namespace game {
 
 void GroundOrder::OnMove() {
   constexpr float kOrdersPerUnit = 20;
+  constexpr float kFeet = 1;  // in units: so much of a figure is below its face
   const float height = object().world_position().y + beside_.y + back;
-  if (drawn) drawn->draw_order = engine::ToInt(-kOrdersPerUnit * height);
+  const auto order = [](float at) { return engine::ToInt(-kOrdersPerUnit * at); };
+  if (drawn) drawn->draw_order = order(height);
+  int above = order(marksForward_ ? height - kFeet : height);
+  for (const auto& mark : marks) mark->draw_order = ++above;
+}
+
+void GroundOrder::SetMarksForward(bool forward) {
+  if (marksForward_ == forward) return;
+  marksForward_ = forward;
+  OnMove();
 }
 
 void GroundOrder::SetBeside(engine::Vec2 beside) {

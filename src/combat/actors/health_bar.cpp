@@ -4,6 +4,7 @@
 
 #include "combat/actors/animation.h"
 #include "combat/actors/combat_module.h"
+#include "combat/actors/ground_order.h"
 #include "combat/unit/combat_unit.h"
 #include "engine/scene/object.h"
 
@@ -40,6 +41,10 @@ void HpBarModule::RefreshBar() {
   const int highest = unit.GetState(StateType::MaxHp);
   const float hp = static_cast<float>(unit.vitals.hp.Value());
   barRenderer_->SetLook("_Value", highest == 0 ? 0 : hp / static_cast<float>(highest));
+  // In a crowd the player wants to see those of the wounded.
+  if (GroundOrder* order = combatModule_->GetGroundOrder()) {
+    order->SetMarksForward(unit.vitals.hp.Value() < highest);
+  }
   if (!cpSpriteRenderer) return;
   const int points = unit.vitals.cp.Value();
   cpSpriteRenderer->sprite =

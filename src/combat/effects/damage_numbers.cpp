@@ -17,6 +17,11 @@ constexpr float kHitInterval = 0.075f;  // seconds
 constexpr float kLineHeight = 0.45f;
 constexpr int kLongest = 9999999;  // from here on all places show the last sprite
 
+bool Overlap(const engine::Rect& one, const engine::Rect& other) {
+  return one.x < other.x + other.width && other.x < one.x + one.width &&
+         one.y < other.y + other.height && other.y < one.y + one.height;
+}
+
 }  // namespace
 
 void RunningManager::AddAutoMove(IFloatingItem& item) {
@@ -53,6 +58,7 @@ void DamageBubble::OnCreate() {
     digitRenderers_.push_back(valuesTransform->child(i).Find<engine::SpriteView>());
   }
   if (!digitRenderers_.empty()) layer_ = digitRenderers_.front()->draw_order;
+  digitsAt_ = valuesTransform->position();
 }
 
 void DamageBubble::OnDestroy() {
@@ -66,8 +72,35 @@ void DamageBubble::Init(float value, const Vec3& position) {
     place += Vec3{-textWidth * static_cast<float>(first + count - 1) / 2, 0.25f, 0};
   }
   object().SetWorldPosition(place);
-  lifeTimeCounter_ = 0;
+  const float width = textWidth * static_cast<float>(digitRenderers_.size() - first);
+  area_ = {position.x - width / 2, place.y + digitsAt_.y * object().scale().y - textHeight / 2,
+           width, textHeight};
+  middle_ = position.x - place.x;
+  raised_ = 0;
+  SetLifeTimeCounter(0);
   RunningManager::GetInstance().AddAutoMove(*this);
+}
+
+void DamageBubble::Raise(float height) {
+  raised_ += height;
+  area_.y += height;
+  PlaceDigits();
+}
+
+void DamageBubble::SetLifeTimeCounter(float seconds) {
+  lifeTimeCounter_ = seconds;
+  PlaceDigits();
+}
+
+// What pops grows out of the middle of its digits.
+void DamageBubble::PlaceDigits() {
+  constexpr float kPopping = 0.16f;  // seconds
+  const float left = std::max(0.0f, 1 - lifeTimeCounter_ / kPopping);
+  const float size = 1 + pop * left * left;
+  const engine::Vec2 scale = object().scale();
+  valuesTransform->SetScale({size, size});
+  valuesTransform->SetPosition(digitsAt_ +
+                               Vec3{middle_ / scale.x * (1 - size), raised_ / scale.y, 0});
 }
 
 // Tells the place of the first digit.
@@ -129,7 +162,32 @@ void DamageBubbleManager::CreateDamageBubble(DamageColor style, float value, con
   DamageBubble& bubble = bubblePools_[source.number()].Take(source, maxPoolSize_);
   bubble.isCache = false;
   bubble.Init(value, position);
+  FindRoom(bubble);
   bubble.object().SetShown(true);
+}
+
+// Above those that have come there just before, as long as that is not too far from its place.
+void DamageBubbleManager::FindRoom(DamageBubble& bubble) const {
+  constexpr float kHighest = 2;
+  constexpr float kGap = 0.05f;
+  float height = 0;
+  const auto overlapping = [&]() -> const DamageBubble* {
+    engine::Rect area = bubble.area();
+    area.y += height;
+    for (const auto& [number, pool] : bubblePools_) {
+      for (const auto& other : pool.copies()) {
+        if (other && !other->isCache && other.get() != &bubble && Overlap(area, other->area())) {
+          return other.get();
+        }
+      }
+    }
+    return nullptr;
+  };
+  while (const DamageBubble* other = overlapping()) {
+    height = other->area().y + other->area().height - bubble.area().y + kGap;
+    if (height > kHighest) return;
+  }
+  if (height > 0) bubble.Raise(height);
 }
 
 void DamageBubbleManager::Recycle(DamageBubble& bubble) {

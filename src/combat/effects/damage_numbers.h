@@ -53,11 +53,15 @@ class DamageBubble final : public engine::Component, public IFloatingItem {
   // Shows the number centred over the place and begins its life.
   void Init(float value, const engine::Vec3& position);
 
+  // What it covered when it appeared. All rise alike, so who stood apart then stays so.
+  const engine::Rect& area() const { return area_; }
+  void Raise(float height);
+
   engine::Object& GetTransform() override { return object(); }
   float GetRaiseSpeed() const override { return raiseSpeed; }
   float GetLifeTime() const override { return lifeTime; }
   float GetLifeTimeCounter() const override { return lifeTimeCounter_; }
-  void SetLifeTimeCounter(float seconds) override { lifeTimeCounter_ = seconds; }
+  void SetLifeTimeCounter(float seconds) override;
   void OnOver() override;
 
   bool isCache = true;  // free in its pool; written by DamageBubbleManager
@@ -67,15 +71,22 @@ class DamageBubble final : public engine::Component, public IFloatingItem {
   float raiseSpeed = 0.15f;                   // units a second, at first
   float lifeTime = 1;                         // seconds
   float textWidth = 0.1f;                     // of a digit place
+  float textHeight = 0.125f;
+  float pop = 0;  // it appears so many times larger on top of its size
 
-  FIELDS(valuesTransform, damageSprites, raiseSpeed, lifeTime, textWidth)
+  FIELDS(valuesTransform, damageSprites, raiseSpeed, lifeTime, textWidth, textHeight, pop)
 
  private:
   std::size_t ShowDigits(int value);
+  void PlaceDigits();
 
   std::vector<engine::SpriteView*> digitRenderers_;
   int layer_ = 0;  // draw order from which the numbers count on
   float lifeTimeCounter_ = 0;
+  engine::Vec3 digitsAt_;  // in the number, as its view has it
+  float middle_ = 0;       // of the digits, beside the first place
+  float raised_ = 0;
+  engine::Rect area_;
 };
 
 // Shows what blows do. The hits of one blow come one after the other, each above the last, and
@@ -115,6 +126,7 @@ class DamageBubbleManager : public SingletonComponent<DamageBubbleManager> {
   };
 
   engine::Routine ShowHits(Hits hits);
+  void FindRoom(DamageBubble& bubble) const;
 
   std::unordered_map<std::uint32_t, CopyPool<DamageBubble>> bubblePools_;  // by template
   std::size_t maxPoolSize_ = 0;

@@ -71,6 +71,29 @@ TEST_F(DamageNumbersTest, ShowsTheDigitsCentredOverTheHead) {
   }
 }
 
+TEST_F(DamageNumbersTest, NoneHidesAnotherAndCriticalOnesPop) {
+  for (int i = 0; i < 3; ++i) manager.CreateDamageBubble(DamageColor::White, 88, {});
+  manager.CreateDamageBubble(DamageColor::Yellow, 99, {});
+  const auto middles = [&] {
+    std::vector<Vec3> places;
+    for (const auto& digits : Numbers()) {
+      places.push_back((digits.front()->world_position() + digits.back()->world_position()) / 2);
+    }
+    return places;
+  };
+  const auto width = [&] {
+    const auto digits = Numbers().back();
+    return digits.back()->world_position().x - digits.front()->world_position().x;
+  };
+  const float first = width();
+  std::vector<Vec3> places = middles();
+  for (std::size_t i = 1; i < 3; ++i) EXPECT_GT(places[i].y - places[i - 1].y, 0.9f);
+  const float middle = places.back().x;
+  Steps(10);
+  EXPECT_LT(width(), first * 0.7f);
+  EXPECT_NEAR(middles().back().x, middle, 0.1f) << "it sways a little";
+}
+
 TEST_F(DamageNumbersTest, TheHitsOfABlowComeOneAfterTheOther) {
   std::vector<std::pair<int, int>> told;
   const auto add = [&](int skill, DamageColor, DamageType, int damage, DamageTriggerType) {

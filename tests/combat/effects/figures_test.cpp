@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <cmath>
 #include <string>
 #include <vector>
 
@@ -8,6 +9,7 @@
 #include "combat/actors/combat_module.h"
 #include "combat/actors/damage_meter.h"
 #include "combat/actors/figure_spacing.h"
+#include "combat/actors/ground_order.h"
 #include "combat/actors/health_bar.h"
 #include "combat/actors/movement.h"
 #include "combat/actors/state_text.h"
@@ -136,6 +138,41 @@ TEST_F(FiguresTest, ThoseWhoStandCloseAreDrawnApart) {
   mob.GetAnimationModule()->SetFlipX(true);
   Steps(1);
   EXPECT_NEAR(mob.GetFigure().world_position().x, left, 0.01f);
+}
+
+TEST_F(FiguresTest, NobodyStandsInTheFaceOfABossOrHalfOutOfThePicture) {
+  FigureSpacing::GetInstance();
+  const CombatModule& boss = Add(CombatTag::Mob, {{MaxHp, 10}}, "boss_2");
+  std::vector<const CombatModule*> heroes;
+  for (const float y : {-0.5f, 0.3f, 0.8f, 1.5f}) {
+    heroes.push_back(&Add(CombatTag::PlayerHero, {{MaxHp, 10}}));
+    heroes.back()->GetMovementModule()->SetPosition(0.2f, y, 0);
+  }
+  const CombatModule& archer = Add(CombatTag::PlayerHero, {{MaxHp, 10}});
+  archer.GetMovementModule()->SetPosition(-8, 3, 0);
+  Steps(200);
+  for (const CombatModule* hero : heroes) {
+    const Vec3 from_boss = hero->GetFigure().world_position() - boss.GetFigure().world_position();
+    EXPECT_TRUE(from_boss.y < -1 || std::abs(from_boss.x) > 2) << from_boss.x << " " << from_boss.y;
+  }
+  EXPECT_GT(archer.GetFigure().world_position().x, -7.7f);
+}
+
+// Bars go with their figures, so that those of the rear cross no face in front of them.
+TEST_F(FiguresTest, TheWoundedShowTheirBarsOverTheFeetBeforeThem) {
+  CombatModule& rear = Add(CombatTag::Mob, {{MaxHp, 10}}, "mob");
+  CombatModule& next = Add(CombatTag::Mob, {{MaxHp, 10}}, "mob");
+  CombatModule& front = Add(CombatTag::Mob, {{MaxHp, 10}}, "mob");
+  next.GetMovementModule()->SetPosition(0, -0.8f, 0);
+  front.GetMovementModule()->SetPosition(0, -1.6f, 0);
+  const auto order = [](const CombatModule& actor) {
+    return actor.GetGroundOrder()->drawn->draw_order;
+  };
+  EXPECT_GT(Bar(rear).draw_order, order(rear));
+  EXPECT_LT(Bar(rear).draw_order, order(next));
+  rear.GetCombat()->SetHp(4);
+  EXPECT_GT(Bar(rear).draw_order, order(next));
+  EXPECT_LT(Bar(rear).draw_order, order(front));
 }
 
 TEST_F(FiguresTest, AHiddenOneNeedsNoTimeToDie) {
