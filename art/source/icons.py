@@ -1,6 +1,6 @@
 """Icons: menu, chat, the small pictures that stand in texts, and those of the HUD."""
 
-from kit import framed, save_picture
+from kit import CLEAR, INK, framed, save_picture
 
 MENU = {
     "language": """
@@ -281,6 +281,10 @@ def main():
         save_picture("text", stem, framed(text, 16, 16))
     for stem, text in HUD.items():
         save_picture("hud", f"hud_{stem}", framed(text, 16, 16))
+    # Under the flag, which is only a shadow where somebody doesn't lead.
+    flag = framed(HUD["leader"], 16, 16)
+    line = {letter: "g" if letter == INK else CLEAR for row in flag.rows for letter in row}
+    save_picture("hud", "hud_leader_place", flag.swapped(line))
 
 
 if __name__ == "__main__":

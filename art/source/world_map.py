@@ -215,12 +215,17 @@ class WorldMap:
                 elif rise > -2.2:
                     letter = "c"
                 else:
+                    # Beyond the picture lies the plain deep sea.
+                    edge = min(x, y, WIDTH - 1 - x, HEIGHT - 1 - y)
+                    edge *= 1 - 0.45 * coast[place]
                     deep = -rise / 34 + 0.8 * depth[place] + 0.3 * dots
+                    deep += 2.5 * max(0, 1 - edge / 80)
                     letter = sea[1] if deep > 0.95 else sea[0]
                 self.art[x, y] = letter
         for _ in range(260):
             x, y = self.chance.randrange(WIDTH), self.chance.randrange(HEIGHT)
-            if self.rise[y * WIDTH + x] < -12:
+            inside = 8 < x < WIDTH - 12 and 8 < y < HEIGHT - 8
+            if self.rise[y * WIDTH + x] < -12 and inside:
                 self.art.fill(
                     x, y, self.chance.randint(2, 5), 1, "c" if self.art[x, y] == "B" else "B"
                 )
@@ -380,6 +385,7 @@ def origin_land():
     firs = [sprite(FIR, {"1": ramp}, "f") for ramp in ("LMllmf", "Mlmmff")]
     dark = [sprite(FIR, {"1": ramp}, "k") for ramp in ("Mlmmff", "lmmfff")]
     dark.append(sprite(ROUND_TREE, {"1": "lmmfff"}, "k"))
+    owlroots = [*dark, sprite(ROUND_TREE, {"1": "xPPVVn"}, "k")]
     houses = {
         letter: sprite(HOUSE, {"1": ramp})
         for letter, ramp in {"R": "qRRvv", "b": "Bbbdd", "h": "ehhtt"}.items()
@@ -467,7 +473,7 @@ def origin_land():
         world.mountain(x, y, size)
         px, py = world.at(x, y)
         world.free.append((px, py - size // 3, size // 2))
-    world.grove(2.3, 7.6, 2.1, 2.2, dark, 8)
+    world.grove(2.3, 7.6, 2.1, 2.2, owlroots, 8)
     world.grove(2.6, 4, 1.7, 1.1, [*dark, *trees], 9)
     world.grove(-3.1, 7.3, 1.2, 1.1, trees, 9)
     world.grove(-3.1, -0.1, 0.7, 0.8, [*trees, *firs], 9)
