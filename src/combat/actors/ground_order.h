@@ -13,7 +13,7 @@ namespace game {
 // Gives something that stands on the map its place among all others: what stands lower is drawn
 // over what stands higher. The draw orders of the world, from below: the ground at -1000, shadows
 // and marks on it up to -600, then all that stands, around 0, with its bar; effects from 1000,
-// labels and, from 10000, numbers.
+// labels from 3000 and numbers from 9000, which no night darkens.
 class GroundOrder : public engine::Component {
  public:
   void OnCreate() override { OnMove(); }

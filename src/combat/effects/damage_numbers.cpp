@@ -114,9 +114,11 @@ std::size_t DamageBubble::ShowDigits(int value) {
     left /= 10;
     if (!tooLong && left == 0) break;
   }
+  // Larger numbers over smaller ones, each digit over the one before. Even the largest stays below
+  // the orders of the world map.
+  const int order = layer_ + static_cast<int>(40 * std::log2(1 + std::min(value, kLongest)));
   for (std::size_t i = 0; i < digitRenderers_.size(); ++i) {
-    // Larger numbers over smaller ones, each digit over the one before.
-    digitRenderers_[i]->draw_order = layer_ + std::min(value, kLongest) + static_cast<int>(i);
+    digitRenderers_[i]->draw_order = order + static_cast<int>(i);
     digitRenderers_[i]->object().SetShown(i >= first);
   }
   return first;

@@ -16,6 +16,7 @@ class Camera : public Component {
   int from_order = std::numeric_limits<int>::min();
   int to_order = std::numeric_limits<int>::max();
   bool is_lit = true;  // else it sees everything as bright as it was drawn
+  int bright_order = std::numeric_limits<int>::max();  // from here on it does so in any case
 
   // Points of the screen are pixels of the game's part of the window, y up from its lower left
   // corner; without a canvas those of the design, 1080 x 1920.
@@ -25,7 +26,7 @@ class Camera : public Component {
 
   void OnActive(bool active) override;
 
-  FIELDS(size, from_order, to_order, is_lit)
+  FIELDS(size, from_order, to_order, is_lit, bright_order)
 };
 
 }  // namespace engine

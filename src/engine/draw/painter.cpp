@@ -78,11 +78,16 @@ void Painter::Paint(Canvas& canvas) {
     const Vec3 at = camera->object().world_position();
     canvas.SetView({{at.x, at.y}, camera->PixelsPerUnit()});
     Sort();
+    bool unshaded = camera->is_lit;
     for (const Entry& entry : world_) {
       if (entry.order < camera->from_order || entry.order > camera->to_order) continue;
+      if (unshaded && entry.order >= camera->bright_order) {
+        Shade(canvas);
+        unshaded = false;
+      }
       Contain(entry.drawn->object().name(), [&] { entry.drawn->Draw(canvas); });
     }
-    if (camera->is_lit) Shade(canvas);
+    if (unshaded) Shade(canvas);
   }
   canvas.PopClip();
   on_interface.Fire(canvas);

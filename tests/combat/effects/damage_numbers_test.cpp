@@ -65,6 +65,7 @@ TEST_F(DamageNumbersTest, ShowsTheDigitsCentredOverTheHead) {
     for (const auto& digits : Numbers()) {
       const Vec3 middle = (digits.front()->world_position() + digits.back()->world_position()) / 2;
       EXPECT_LT(Distance(middle, {2, 4.65f, 0}), 1e-5f) << value;
+      EXPECT_LT(digits.back()->Find<engine::SpriteView>()->draw_order, 10000) << "the world map's";
     }
     Steps(55);
     EXPECT_THAT(Shown(), IsEmpty()) << value;

@@ -138,6 +138,12 @@ TEST_F(PainterTest, LightFallsOnTheWorldOnly) {
   Paint();
   EXPECT_GT(At({2, 0}), "F0");
   EXPECT_EQ(At({0, 0}), "804040");
+
+  camera.bright_order = 5;
+  Put({0, 0, 0}, {}).draw_order = 5;
+  Paint();
+  EXPECT_EQ(At({0, 0}), "FFFFFF");
+  EXPECT_EQ(At({-1, 0}), "804040");
 }
 
 }  // namespace
