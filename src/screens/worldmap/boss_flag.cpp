@@ -24,14 +24,14 @@ int UiWorldBossMapFlag::PlaceCount() const {
 
 void UiWorldBossMapFlag::SetData(const proto::WorldBossValue& boss) {
   worldBossValue_ = boss;
-  summonWorldBossValue_.reset();
+  if (bossTemplate_) return;
   bossTemplate_ = ScriptObjectManager::GetInstance().GetWorldBossTemplate(boss.index());
   StandAt(engine::Chance().Whole(0, PlaceCount()));
 }
 
 void UiWorldBossMapFlag::SetData(const proto::SummonWorldBossValue& boss) {
-  worldBossValue_.reset();
   summonWorldBossValue_ = boss;
+  if (bossTemplate_) return;
   bossTemplate_ = ScriptObjectManager::GetInstance().GetWorldBossTemplate(boss.index());
   StandAt(boss.id());
 }

@@ -16,6 +16,7 @@ namespace game {
 // A boss on the world map: it wanders from one of its places to the next and back again.
 class UiWorldBossMapFlag : public engine::Component {
  public:
+  // First the boss, then how he is by now: he stays where he has got to.
   void SetData(const proto::WorldBossValue& boss);
   void SetData(const proto::SummonWorldBossValue& boss);
   // What it was given last; none of the other kind.

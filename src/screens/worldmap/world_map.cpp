@@ -68,6 +68,13 @@ engine::Sprite PictureOf(const MapNodeTemplate& node, const engine::Sprite& with
   return picture;
 }
 
+std::int64_t KeyOf(const proto::WorldBossValue& boss) {
+  return boss.index();
+}
+std::int64_t KeyOf(const proto::SummonWorldBossValue& boss) {
+  return boss.id();
+}
+
 // The templates of a list that lie in this world.
 template <class T>
 std::vector<const T*> InWorld(const TemplateList<T>& list, MapType world) {
@@ -113,8 +120,9 @@ void WorldMapPanel::InitPanel() {
   BasePanel::InitPanel();
   if (const MapNodeTemplate* current = CurrentNode()) {
     const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
-    mapNodeTemplates_ = InWorld(data.GetMapNodeTemplates(), current->mapType);
-    dungeonTemplates_ = InWorld(data.GetDungeonTemplates(), current->mapType);
+    world_ = current->mapType;
+    mapNodeTemplates_ = InWorld(data.GetMapNodeTemplates(), world_);
+    dungeonTemplates_ = InWorld(data.GetDungeonTemplates(), world_);
     std::erase_if(dungeonTemplates_, [](const auto* dungeon) { return dungeon->hideInMap; });
   }
 
@@ -132,9 +140,9 @@ void WorldMapPanel::InitPanel() {
   SummonWorldBossDialog::GetInstance().AddOnCloseClickListener({this, &WorldMapPanel::Hide});
   DungeonDialog::GetInstance().AddOnCloseClickListener({this, &WorldMapPanel::Hide});
 
-  WorldBossManager::GetInstance().AddChangeListener({this, &WorldMapPanel::OnWorldBossListChanged});
+  WorldBossManager::GetInstance().AddChangeListener({this, &WorldMapPanel::OnWorldBossesChanged});
   SummonWorldBossManager::GetInstance().AddSummonBossListener(
-      {this, &WorldMapPanel::OnSummonBossListChanged});
+      {this, &WorldMapPanel::OnSummonedBossesChanged});
   HttpApiClient::GetInstance().SendServerCommand(EWorldBossList);
   HttpApiClient::GetInstance().SendServerCommand(ESummonWorldBossList);
 }
@@ -154,11 +162,11 @@ void WorldMapPanel::Show() {
 void WorldMapPanel::Hide() {
   BasePanel::Hide();
   WorldBossManager::GetInstance().RemoveChangeListener(
-      {this, &WorldMapPanel::OnWorldBossListChanged});
+      {this, &WorldMapPanel::OnWorldBossesChanged});
   SummonWorldBossManager::GetInstance().RemoveSummonBossListener(
-      {this, &WorldMapPanel::OnSummonBossListChanged});
-  DestroyFlags(worldBossFlags_);
-  DestroyFlags(summonWorldBossFlags_);
+      {this, &WorldMapPanel::OnSummonedBossesChanged});
+  RefreshFlags<proto::WorldBossValue>(worldBossFlags_, {});
+  RefreshFlags<proto::SummonWorldBossValue>(summonWorldBossFlags_, {});
   MapEntryManager::GetInstance().RemoveMapIndexListener({this, &WorldMapPanel::OnMapIndexChanged});
   TeamManager::GetInstance().RemoveTeamChangedListener({this, &WorldMapPanel::RefreshTeamRole});
   UiItemPool::GetInstance().RecycleAll(uiRoleHeroModel);
@@ -206,12 +214,10 @@ void WorldMapPanel::OnWorldMapTap(engine::Vec3 point) {
 bool WorldMapPanel::OpenBossAt(engine::Vec2 point) {
   constexpr float kNear = 0.5f;  // squared
   const auto find = [&](const Flags& flags) -> const UiWorldBossMapFlag* {
-    for (const auto& [model, same] : flags) {
-      for (const auto& flag : same) {
-        const engine::Vec3 place = flag->object().position();
-        if (flag->object().shown() && DistanceSquared({place.x, place.y}, point) < kNear) {
-          return flag.get();
-        }
+    for (const auto& [boss, flag] : flags) {
+      const engine::Vec3 place = flag->object().position();
+      if (flag->object().shown() && DistanceSquared({place.x, place.y}, point) < kNear) {
+        return flag.get();
       }
     }
     return nullptr;
@@ -297,9 +303,10 @@ void WorldMapPanel::RefreshTeamRole() {
   for (const MemberSnapshot& member : TeamManager::GetInstance().Team().teamMemberValues) {
     if (!member) continue;
     const EncryptionRoleStateData& role = member->encryptionRoleStateData;
+    const MapNodeTemplate* node = FindNode(role.mapIndex.Value());
+    if (!node || node->mapType != world_) continue;
     const int count = ++counts[role.mapIndex.Value()];
-    const auto key = static_cast<std::int32_t>(role.id.Value());
-    pool.GetKeyed<UiRoleHero>(uiRoleHeroModel, nullptr, key)
+    pool.GetKeyed<UiRoleHero>(uiRoleHeroModel, nullptr, role.id.Value())
         .SetData(*member, count > 1 ? count : 0);
   }
 }
@@ -336,60 +343,37 @@ void WorldMapPanel::DealRoad(std::vector<Road>& roads, bool& is_new, const MapNo
 
 // --- Bosses.
 
-UiWorldBossMapFlag* WorldMapPanel::GetFlag(Flags& flags, int boss) {
-  const WorldBossTemplate* record = ScriptObjectManager::GetInstance().GetWorldBossTemplate(boss);
-  if (!record || !record->uiWorldBossMapFlag) return nullptr;
-  auto& same = flags[record->uiWorldBossMapFlag.number()];
-  const auto hidden =
-      std::ranges::find_if(same, [](const auto& flag) { return !flag->object().shown(); });
-  if (hidden == same.end()) {
-    return same.emplace_back(record->uiWorldBossMapFlag.Copy<UiWorldBossMapFlag>()).get();
+template <class Boss>
+void WorldMapPanel::RefreshFlags(Flags& flags,
+                                 const google::protobuf::RepeatedPtrField<Boss>& bosses) const {
+  Flags gone = std::exchange(flags, {});
+  for (const Boss& boss : bosses) {
+    const WorldBossTemplate* record =
+        ScriptObjectManager::GetInstance().GetWorldBossTemplate(boss.index());
+    if (!record || record->mapType != world_ || !record->uiWorldBossMapFlag) continue;
+    const std::int64_t key = KeyOf(boss);
+    engine::Handle<UiWorldBossMapFlag>& flag = flags[key];
+    if (const auto* known = gone.Find(key)) flag = *known;
+    if (!flag) flag = record->uiWorldBossMapFlag.Copy<UiWorldBossMapFlag>();
+    flag->SetData(boss);
+    gone.Remove(key);
   }
-  (*hidden)->object().SetShown(true);
-  return hidden->get();
-}
-
-void WorldMapPanel::HideFlags(const Flags& flags) {
-  for (const auto& [model, same] : flags) {
-    for (const auto& flag : same) flag->object().SetShown(false);
-  }
-}
-
-void WorldMapPanel::DestroyFlags(Flags& flags) {
-  for (const auto& [model, same] : flags) {
-    for (const auto& flag : same) flag->object().Destroy();
-  }
-  flags.Clear();
+  for (const auto& [key, flag] : gone) flag->object().Destroy();
 }
 
 void WorldMapPanel::RefreshWorldBossFlags() {
-  HideFlags(worldBossFlags_);
   const proto::WorldBossData* data = WorldBossManager::GetInstance().GetWorldBossData();
-  if (!data) return;
-  for (const proto::WorldBossValue& boss : data->worldbossvalues()) {
-    if (UiWorldBossMapFlag* flag = GetFlag(worldBossFlags_, boss.index())) flag->SetData(boss);
-  }
+  if (data) RefreshFlags(worldBossFlags_, data->worldbossvalues());
 }
 
-void WorldMapPanel::RefreshSummonBossFlags() {
-  HideFlags(summonWorldBossFlags_);
-  const auto* data = SummonWorldBossManager::GetInstance().GetSummonBossData();
-  if (!data) return;
-  for (const proto::SummonWorldBossValue& boss : data->summonworldbossvalues()) {
-    if (UiWorldBossMapFlag* flag = GetFlag(summonWorldBossFlags_, boss.index())) {
-      flag->SetData(boss);
-    }
-  }
+void WorldMapPanel::OnWorldBossesChanged(WorldBossChangeType, const proto::WorldBossValue*) {
+  RefreshWorldBossFlags();
 }
 
-void WorldMapPanel::OnWorldBossListChanged(WorldBossChangeType change,
-                                           const proto::WorldBossValue*) {
-  if (change == WorldBossChangeType::RefreshList) RefreshWorldBossFlags();
-}
-
-void WorldMapPanel::OnSummonBossListChanged(WorldBossChangeType change,
+void WorldMapPanel::OnSummonedBossesChanged(WorldBossChangeType,
                                             const proto::SummonWorldBossValue*) {
-  if (change == WorldBossChangeType::RefreshList) RefreshSummonBossFlags();
+  const auto* data = SummonWorldBossManager::GetInstance().GetSummonBossData();
+  if (data) RefreshFlags(summonWorldBossFlags_, data->summonworldbossvalues());
 }
 
 // --- The one that is open.

@@ -49,12 +49,12 @@ class WorldMapPanel : public BasePanel {
 
  private:
   using Road = std::vector<const MapNodeTemplate*>;
-  // Those made so far, shown or not, by the number of their template.
-  using Flags = engine::OrderedMap<std::uint32_t, std::vector<engine::Handle<UiWorldBossMapFlag>>>;
+  // By boss.
+  using Flags = engine::OrderedMap<std::int64_t, engine::Handle<UiWorldBossMapFlag>>;
 
   void OnMapIndexChanged(int);
-  void OnWorldBossListChanged(WorldBossChangeType change, const proto::WorldBossValue*);
-  void OnSummonBossListChanged(WorldBossChangeType change, const proto::SummonWorldBossValue*);
+  void OnWorldBossesChanged(WorldBossChangeType, const proto::WorldBossValue*);
+  void OnSummonedBossesChanged(WorldBossChangeType, const proto::SummonWorldBossValue*);
   void OnWorldMapTap(engine::Vec3 point);
   void OnWorldMapDrag(engine::Vec3, engine::Vec3 delta);
   bool OpenBossAt(engine::Vec2 point);
@@ -64,16 +64,15 @@ class WorldMapPanel : public BasePanel {
   void RefreshMarks();
   void RefreshTeamRole();
   void RefreshWorldBossFlags();
-  void RefreshSummonBossFlags();
-  // None for a boss that the data doesn't have.
-  static UiWorldBossMapFlag* GetFlag(Flags& flags, int boss);
-  static void HideFlags(const Flags& flags);
-  static void DestroyFlags(Flags& flags);
+  // One for each boss of this world.
+  template <class Boss>
+  void RefreshFlags(Flags& flags, const google::protobuf::RepeatedPtrField<Boss>& bosses) const;
 
   void ShowRoads();
   static void DealRoad(std::vector<Road>& roads, bool& is_new, const MapNodeTemplate& node,
                        const MapNodeTemplate* branch);
 
+  MapType world_{};
   std::vector<const MapNodeTemplate*> mapNodeTemplates_;
   std::vector<const DungeonTemplate*> dungeonTemplates_;
   std::vector<engine::Handle<UiMapMobMark>> mapMobMarks_;

@@ -81,6 +81,7 @@ void WorldBossManager::OnBossSpawnNotice(const proto::Int32Data& index) {
 
 void WorldBossManager::OnBossDeadNotice(const proto::Int32Data& index) {
   TellBossDead(index.value());
+  Forget(index.value());
 }
 
 void WorldBossManager::OnBossKilled(const proto::Int32Data& index) {
@@ -88,10 +89,17 @@ void WorldBossManager::OnBossKilled(const proto::Int32Data& index) {
   if (const WorldBossTemplate* record = FindRecord(index.value())) {
     DebugLog::Log(engine::Format("世界boss({0}) 已被击杀!", record->GetName()));
   }
-  auto& bosses = *bosses_->mutable_worldbossvalues();
-  const auto killed = std::ranges::find(bosses, index.value(), &proto::WorldBossValue::index);
-  if (killed != bosses.end()) bosses.erase(killed);
+  Forget(index.value());
   if (current_ && current_->index() == index.value()) EndFight(true);
+}
+
+void WorldBossManager::Forget(int index) {
+  if (!bosses_) return;
+  auto& bosses = *bosses_->mutable_worldbossvalues();
+  const auto dead = std::ranges::find(bosses, index, &proto::WorldBossValue::index);
+  if (dead == bosses.end()) return;
+  bosses.erase(dead);
+  changed_.Fire(WorldBossChangeType::RefreshList, nullptr);
 }
 
 void WorldBossManager::OnWorldBossValue(const proto::WorldBossValue& boss) {

@@ -47,6 +47,7 @@ class WorldBossManager : public LazySingleton<WorldBossManager> {
 
  private:
   void SendDamageReport(std::int64_t damage);
+  void Forget(int index);
 
   std::optional<proto::WorldBossData> bosses_;
   std::optional<proto::WorldBossValue> current_;
