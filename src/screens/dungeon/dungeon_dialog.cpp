@@ -10,6 +10,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
+#include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -89,15 +90,14 @@ bool DungeonDialog::IsUnlocked() const {
 }
 
 void DungeonDialog::Show(const DungeonTemplate& dungeon) {
-  btReset->object().SetShown(false);
-  btGiveUp->object().SetShown(false);
   dungeonTemplate_ = &dungeon;
+  ShowButtons("开始挑战", false);
+  rankPanel->SetShown(false);
   txTile->SetText(engine::Format("Lv.{0} {1}", dungeon.unlockLevel, dungeon.GetName()));
   ShowAtHeight(*dungeonIcon, dungeon.sprite, 160);
   ShowRows<UiBossRewardsItem>(uiBossRewardsItemPrefab, *rewardsTransform, RareDropsOf(dungeon),
                               [](auto& row, const ItemTemplate* item) { row.SetData(*item); });
 
-  btChallenge->SetInteractable(false);
   const bool is_unlocked = IsUnlocked();
   txUnlockCover->object().parent()->SetShown(!is_unlocked);
   if (!is_unlocked) {
@@ -127,14 +127,22 @@ void DungeonDialog::ShowTimes(const std::string& text) {
   txLeftTimes->SetText(text);
 }
 
+void DungeonDialog::ShowButtons(std::string_view challenge, bool canChallenge) {
+  txButton->SetText(Word(challenge));
+  btChallenge->SetInteractable(canChallenge);
+  btReset->object().SetShown(false);
+  btGiveUp->object().SetShown(false);
+}
+
+// About a locked dungeon nothing is asked: such an answer is late, and means another one.
 void DungeonDialog::RefreshLeftTimes(const proto::IntArrayData& answer) {
-  if (!dungeonTemplate_) return;
+  if (!dungeonTemplate_ || !IsUnlocked()) return;
   const auto& counts = answer.int32values();
   if (!answer.int64values().empty()) {  // one runs already, until this moment
-    const std::int64_t left = answer.int64values(0) - TimeHelper::GetInstance().UnixNowSeconds();
+    const std::int64_t left =
+        engine::WrapSub(answer.int64values(0), TimeHelper::GetInstance().UnixNowSeconds());
     ShowTimes(engine::Format("{0}:{1:D2}:{2:D2}", Word("剩余时间"), left / 60, left % 60));
-    btChallenge->SetInteractable(IsUnlocked());
-    txButton->SetText(Word("继续挑战"));
+    ShowButtons("继续挑战", true);
     btGiveUp->object().SetShown(true);
   } else if (!counts.empty() && counts[0] >= 0) {
     ShowTries(counts[0], answer);
@@ -149,8 +157,7 @@ void DungeonDialog::ShowTries(int left, const proto::IntArrayData& answer) {
   const std::string price = PriceOf(*dungeonTemplate_);
   ShowTimes((price.empty() ? "" : price + "\n") +
             engine::Format("{0}:{1}", Word("剩余次数"), left));
-  btChallenge->SetInteractable(left >= 1 && IsUnlocked());
-  txButton->SetText(Word("开始挑战"));
+  ShowButtons("开始挑战", left >= 1);
   const bool can_reset = left == 0 && answer.int32values_size() > 1 &&
                          answer.int32values(1) < 2 * dungeonTemplate_->defaultTimes.Value();
   btReset->object().SetShown(can_reset);
@@ -164,8 +171,7 @@ void DungeonDialog::ShowPrice() {
   const bool can_pay =
       stones >= 1 ? held.spritestones() > stones : held.gem() > dungeonTemplate_->gemCost.Value();
   ShowTimes(price);
-  btChallenge->SetInteractable(can_pay && IsUnlocked());
-  txButton->SetText(Word("开始挑战"));
+  ShowButtons("开始挑战", can_pay);
 }
 
 void DungeonDialog::RefreshChallengeCostTime(const proto::Int32Array2Data& record) {

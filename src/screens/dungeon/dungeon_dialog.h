@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/data/fwd.h"
@@ -83,6 +85,8 @@ class DungeonDialog : public BaseDialog<DungeonDialog> {
   void ShowTries(int left, const proto::IntArrayData& answer);
   void ShowPrice();
   void ShowTimes(const std::string& text);
+  // Without those for a reset or to give up.
+  void ShowButtons(std::string_view challenge, bool canChallenge);
 
   void OnShowRankClick();
   void OnChallengeClick();

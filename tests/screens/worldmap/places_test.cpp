@@ -177,25 +177,44 @@ TEST_F(PlacesTest, TellWhatADungeonStillAllows) {
       {0, {-1}, {}, "???", ""},
   };
   DungeonDialog& dialog = DungeonDialog::GetInstance();
+  const auto shownButtons = [&] {
+    std::string shown;
+    if (dialog.btChallenge->usable()) shown += "s";
+    if (dialog.btReset->object().shown()) shown += "r";
+    if (dialog.btGiveUp->object().shown()) shown += "g";
+    return shown;
+  };
+  DungeonTemplate dungeon;
+  dungeon.defaultTimes = 2;
   for (const auto& c : kCases) {
     SCOPED_TRACE(c.text);
-    DungeonTemplate dungeon;
-    dungeon.defaultTimes = 2;
     dungeon.soulStoneCost = c.price;
     dialog.Show(dungeon);
-    EXPECT_FALSE(dialog.btChallenge->usable());  // before the answer
+    EXPECT_EQ(shownButtons(), "");  // before the answer
     proto::IntArrayData answer;
     answer.mutable_int32values()->Add(c.answer.begin(), c.answer.end());
     answer.mutable_int64values()->Add(c.running.begin(), c.running.end());
     client.Receive(EDungeonTimesCheck, answer);
     EXPECT_EQ(dialog.txLeftTimes->text(), c.text);
-    std::string shown;
-    if (dialog.btChallenge->usable()) shown += "s";
-    if (dialog.btReset->object().shown()) shown += "r";
-    if (dialog.btGiveUp->object().shown()) shown += "g";
-    EXPECT_EQ(shown, c.shown);
+    EXPECT_EQ(shownButtons(), c.shown);
     dialog.Hide();
   }
+
+  // An answer takes back what the one before has offered.
+  const auto after = [&](const proto::IntArrayData& answer) {
+    client.Receive(EDungeonTimesCheck, answer);
+    return shownButtons();
+  };
+  dialog.Show(dungeon);
+  Click(*dialog.btRank);
+  EXPECT_EQ(after(IdsAndNumbers({end}, {})), "sg");
+  EXPECT_EQ(after(IdsAndNumbers({}, {0, 3})), "r");
+  EXPECT_EQ(after(IdsAndNumbers({}, {2, 4})), "s");
+  // About a locked one nothing was asked.
+  dungeon.unlockLevel = 5;
+  dialog.Show(dungeon);
+  EXPECT_FALSE(dialog.rankPanel->shown());
+  EXPECT_EQ(after(IdsAndNumbers({end}, {})), "");
 }
 
 }  // namespace
