@@ -2,12 +2,31 @@
 
 namespace game {
 
+void ListState::SetAsking(bool asking) {
+  awaited_ = asking;
+  hasFailed_ = false;
+  if (!asking) rows().SetShown(true);
+}
+
+void ListState::AskForPage() {
+  SetAsking(true);
+  rows().SetShown(false);
+  list_->SetPosition(1);
+}
+
+void ListState::GiveUp() {
+  SetAsking(false);
+  hasFailed_ = true;
+}
+
 void ListState::OnFrame() {
-  const engine::Object& rows = list_->content()->object();
   bool empty = true;
-  for (std::size_t i = 0; empty && i < rows.child_count(); ++i) empty = !rows.child(i).shown();
+  for (std::size_t i = 0; empty && rows().shown() && i < rows().child_count(); ++i) {
+    empty = !rows().child(i).shown();
+  }
   asking_->SetShown(empty && awaited_);
-  empty_->SetShown(empty && !awaited_);
+  empty_->SetShown(empty && !awaited_ && !hasFailed_);
+  failed_->SetShown(empty && hasFailed_);
 
   const float seen = list_->viewport().size().y / list_->content()->size().y;
   bar_->SetShown(!empty && seen < 1);

@@ -14,19 +14,25 @@ namespace game {
 class ListState : public engine::Component {
  public:
   // True when the request goes out, false when its answer has come.
-  void SetAsking(bool asking) { awaited_ = asking; }
-  // Another page is read from its first row.
-  void ScrollToTop() { list_->SetPosition(1); }
+  void SetAsking(bool asking);
+  // For another page, which is read from its first row. The last one is out of sight until then.
+  void AskForPage();
+  // The request had no answer: an empty list is no news then.
+  void GiveUp();
 
   void OnFrame() override;
 
-  FIELDS(list_, asking_, empty_, bar_, knob_)
+  FIELDS(list_, asking_, empty_, failed_, bar_, knob_)
 
  private:
+  engine::Object& rows() const { return list_->content()->object(); }
+
   bool awaited_ = false;
+  bool hasFailed_ = false;
   engine::Handle<engine::ScrollView> list_;
   engine::Handle<engine::Object> asking_;
   engine::Handle<engine::Object> empty_;
+  engine::Handle<engine::Object> failed_;
   engine::Handle<engine::Object> bar_;
   engine::Handle<engine::Box> knob_;
 };

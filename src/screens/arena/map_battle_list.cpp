@@ -70,7 +70,10 @@ void MapBattleDialog::InitDialog() {
   });
   btRight->on_click.Add([this] { RequestPage(currentPage_ + 1); });
   ReliableRequestManager::GetInstance().AddEndListener(EMapBattleGetMapRoleList,
-                                                       {this, [this] { SetLoading(false); }});
+                                                       {this, [this] {
+                                                          EnablePageButtons(true);
+                                                          loading->GiveUp();
+                                                        }});
 }
 
 void MapBattleDialog::Show() {
@@ -86,8 +89,8 @@ void MapBattleDialog::Hide() {
 void MapBattleDialog::RequestPage(int page) {
   constexpr int kMostTries = 10;
   ShowPage(page);
-  SetLoading(true);
-  loading->ScrollToTop();
+  EnablePageButtons(false);
+  loading->AskForPage();
   ReliableRequestManager::GetInstance().SendReliable(Number(page), EMapBattleGetMapRoleList,
                                                      EMapBattleGetMapRoleList, kMostTries);
 }
@@ -97,14 +100,14 @@ void MapBattleDialog::ShowPage(int page) {
   txPage->SetText(engine::Format("{0}", page + 1));
 }
 
-void MapBattleDialog::SetLoading(bool on) {
-  btLeft->SetInteractable(!on);
-  btRight->SetInteractable(!on);
-  loading->SetAsking(on);
+void MapBattleDialog::EnablePageButtons(bool enabled) {
+  btLeft->SetInteractable(enabled);
+  btRight->SetInteractable(enabled);
 }
 
 void MapBattleDialog::Refresh(const proto::MapBattleRoleInfo& info) {
-  SetLoading(false);
+  EnablePageButtons(true);
+  loading->SetAsking(false);
   ShowPage(info.pageindex());
   ShowRows<UiMapBattleItem>(uiMapBattleItemPrefab, *content, info.mapbattlerolevalues());
 }

@@ -61,7 +61,7 @@ class MapBattleDialog : public BaseDialog<MapBattleDialog> {
  private:
   void RequestPage(int page);
   void ShowPage(int page);
-  void SetLoading(bool on);
+  void EnablePageButtons(bool enabled);
 
   int currentPage_ = 0;
 };

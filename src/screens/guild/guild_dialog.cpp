@@ -80,8 +80,8 @@ void GuildInfoDialog::SetupDialog() {
   btCloseMemberList->on_click.Add([this] { ShowMembers(false); });
   btLeft->on_click.Add([this] { AskFor(std::max(memberPage_ - 1, 1)); });
   btRight->on_click.Add([this] { AskFor(memberPage_ + 1); });
-  ReliableRequestManager::GetInstance().AddEndListener(
-      EGetGuildMember, {this, [this] { loading->SetAsking(false); }});
+  ReliableRequestManager::GetInstance().AddEndListener(EGetGuildMember,
+                                                       {this, [this] { loading->GiveUp(); }});
   btExitGuild->on_click.Add([this] { AskToLeave("确定要离开公会吗?", 3000, EExitGuild); });
   btDisbandGuild->on_click.Add([this] { AskToLeave("确定要解散公会吗?", 30000, EDisbandGuild); });
   GuildHunterBossBattleManager::GetInstance().onFightCalled.Add({this, &GuildInfoDialog::Hide});
@@ -159,8 +159,7 @@ void GuildInfoDialog::ShowMembers(bool members) {
 void GuildInfoDialog::AskFor(int page) {
   constexpr int kResends = 5;
   memberPage_ = page;
-  loading->SetAsking(true);
-  loading->ScrollToTop();
+  loading->AskForPage();
   ReliableRequestManager::GetInstance().SendReliable(Number(page), EGetGuildMember, EGetGuildMember,
                                                      kResends);
 }

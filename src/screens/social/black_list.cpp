@@ -31,8 +31,8 @@ void UiBlackItem::ConfirmUnblock() {
 }
 
 void BlackListDialog::SetupDialog() {
-  ReliableRequestManager::GetInstance().AddEndListener(
-      EGetBlackList, {this, [this] { loadingCover->SetAsking(false); }});
+  ReliableRequestManager::GetInstance().AddEndListener(EGetBlackList,
+                                                       {this, [this] { loadingCover->GiveUp(); }});
 }
 
 void BlackListDialog::Show() {

@@ -70,14 +70,13 @@ void FriendPanel::SetupPanel() {
   btOpenBlackList->on_click.Add([] { BlackListDialog::GetInstance().Show(); });
   btLeft->on_click.Add([this] { AskFor(std::max(currentPage_ - 1, 1)); });
   btRight->on_click.Add([this] { AskFor(currentPage_ + 1); });
-  ReliableRequestManager::GetInstance().AddEndListener(
-      EGetFriendList, {this, [this] { loading->SetAsking(false); }});
+  ReliableRequestManager::GetInstance().AddEndListener(EGetFriendList,
+                                                       {this, [this] { loading->GiveUp(); }});
 }
 
 void FriendPanel::AskFor(int page) {
   currentPage_ = page;
-  loading->SetAsking(true);
-  loading->ScrollToTop();
+  loading->AskForPage();
   FriendManager::GetInstance().RequestPage(page);
 }
 

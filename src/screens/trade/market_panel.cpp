@@ -108,7 +108,7 @@ void MarketPanel::RequestRefreshData() {
 }
 
 void MarketPanel::ReadFromTop() {
-  listState->ScrollToTop();
+  listState->AskForPage();
   RequestRefreshData();
 }
 
