@@ -102,6 +102,7 @@ void OnGuildInvite(const proto::GuildInviteData& invitation) {
 }
 
 void OnGainGuildExp(const proto::Int32Data& gain) {
+  GuildInfoDialog::GetInstance().GainExp(gain.value());
   const std::string text = engine::Format("{0} +{1}", Word("公会经验"), gain.value());
   ObtainDialog::GetInstance().Create(text, {}, ObtainIconType::GuildExp);
 }

@@ -9,6 +9,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
+#include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
@@ -23,6 +24,7 @@
 #include "stores/roles.h"
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
+#include "ui/notice_dialog.h"
 #include "world/bosses/guild_bosses.h"
 
 namespace game {
@@ -104,6 +106,16 @@ void GuildInfoDialog::Show(const proto::RoleGuildInfo& guild) {
   Show();
 }
 
+// Whether it was enough for the next level, the server tells with the next record.
+void GuildInfoDialog::GainExp(int gain) {
+  const proto::RoleGuildInfo* known = OwnGuild::GetInstance().GetRoleGuildInfo();
+  if (!known) return;
+  proto::RoleGuildInfo guild = *known;
+  guild.set_guildexp(engine::WrapAdd(guild.guildexp(), gain));
+  OwnGuild::GetInstance().SetRoleGuildInfo(guild);
+  ShowLevel(guild);
+}
+
 void GuildInfoDialog::ShowLevel(const proto::RoleGuildInfo& guild) {
   const std::int64_t level = guild.guildlevel();
   const std::int64_t exp = guild.guildexp();
@@ -136,7 +148,9 @@ void GuildInfoDialog::AskToLeave(std::string_view question, int delay, int messa
 
 void GuildInfoDialog::ToggleNoticeEditor() {
   const proto::RoleGuildInfo* guild = OwnGuild::GetInstance().GetRoleGuildInfo();
-  if (!guild || OwnOffice(*guild) == GuildOffice::Member) return;
+  if (!guild) return;
+  if (OwnOffice(*guild) == GuildOffice::Member)
+    return Notify(Word("只有会长和管理员能修改公告"), 2000);
   const bool opens = !inputGuildNotice->object().shown();
   if (opens) inputGuildNotice->SetText(guild->guildnotice());
   inputGuildNotice->object().SetShown(opens);

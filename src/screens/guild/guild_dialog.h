@@ -75,6 +75,7 @@ class GuildInfoDialog : public BaseDialog<GuildInfoDialog> {
   void Hide() override;
 
   void RefreshGuildMember(const proto::GuildMemberListData& page);
+  void GainExp(int gain);
 
   FIELDS(btClose, txName, txNotice, txMemberInfo, txRankInfo, txLevelInfo, slExpBar,
          inputGuildNotice, actionPanel, btMemberList, btCloseMemberList, btEditNotice,

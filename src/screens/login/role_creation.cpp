@@ -100,7 +100,8 @@ void RoleCreatePanel::SelectNextJob() {
 void RoleCreatePanel::SubmitCreateRole() {
   std::string name = inputName->text();
   std::erase_if(name, [](char letter) { return letter == '\n' || letter == ' '; });
-  if (name.empty() || engine::Utf16Length(name) > kLongestName) return;
+  if (name.empty()) return Notify(Word("昵称太短"), 3000);
+  if (engine::Utf16Length(name) > kLongestName) return;
   if (openJobTemplates_.empty() || isAnswerAwaited_) return;
 
   RequestTextDialog::GetInstance().Show(Word("创建角色中..."), ERoleCreate);

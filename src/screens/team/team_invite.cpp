@@ -1,11 +1,13 @@
 #include "screens/team/team_invite.h"
 
+#include "core/text/language.h"
 #include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "screens/team/recruit_list.h"
 #include "screens/team/recruit_settings.h"
 #include "stores/roles.h"
+#include "ui/notice_dialog.h"
 #include "world/party/team.h"
 
 namespace game {
@@ -39,7 +41,7 @@ void TeamInviteDialog::Hide() {
 
 void TeamInviteDialog::OnInviteClick() {
   const auto role = engine::ParseLong(inputRoleId->text());
-  if (!role) return;
+  if (!role) return Notify(Word("请输入玩家编号"), 2000);
   TeamManager::GetInstance().InviteToTeam(*role);
   Hide();
 }

@@ -142,7 +142,7 @@ TEST_F(LoginTest, ARefusedNameIsExplained) {
     RequestTextDialog::GetInstance().Hide();
     creation.inputName->SetText("");
     Create(name);
-    EXPECT_EQ(Notice(), "") << name;
+    EXPECT_EQ(Notice(), "昵称太短") << name;
   }
   for (const char* name : {"Two", "Three", "Four"}) AddRole(name);
   creation.inputName->SetText("");
