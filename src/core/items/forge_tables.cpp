@@ -59,9 +59,10 @@ int ForLevel(const int (&items)[Count], int equipmentLevel) {
 
 ForgeStep ItemTexts::GetForgeStep(EquipmentSlotType slot, int forgeLevel) {
   const int level = std::clamp(forgeLevel, 0, kHighestForgeLevel);
-  ForgeStep step{level, kForgeScale[level], kAddForgeScale[level]};
+  ForgeStep step{.forgeScale = kForgeScale[level], .addForgeScale = kAddForgeScale[level]};
   const auto place = static_cast<std::size_t>(slot);
   if (place >= std::size(kSlots)) return step;
+  step.level = level;
   const SlotRules& rules = kSlots[place];
   const int risky = std::min<int>(level - rules.sureLevels, std::size(kRates) - 1);
   step.forgeFixedValue = slot == EquipmentSlotType::MainHands ? 0 : static_cast<float>(level);

@@ -17,7 +17,7 @@ namespace game {
 
 // What forging makes of a piece of equipment in one slot, at one forge level.
 struct ForgeStep {
-  int level;              // held to 0 to 15
+  int level;              // held to 0 to 15; 0 in a slot that knows no forging
   float forgeScale;       // of the base value of a main state
   float addForgeScale;    // the part of it above 1
   float forgeFixedValue;  // the level, but 0 for a weapon

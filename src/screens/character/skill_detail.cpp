@@ -64,9 +64,10 @@ int SkillPointsLeft() {
 
 void ShowSkillKind(SkillUseType type, const std::vector<engine::Sprite>& sprites,
                    engine::Image& image) {
-  if (type == SkillUseType::Passive) return image.SetColour({0, 0, 0, 0});
+  const auto kind = static_cast<std::size_t>(type);
+  if (type == SkillUseType::Passive || kind >= sprites.size()) return image.SetColour({0, 0, 0, 0});
   image.SetColour(engine::Colour::FromHsv(0, 0, 0.8f));
-  image.SetSprite(sprites.at(static_cast<std::size_t>(type)));
+  image.SetSprite(sprites[kind]);
 }
 
 void SkillDetailDialog::InitDialog() {

@@ -32,7 +32,9 @@ std::string SkillCostLine(const SkillTemplate& skill, int level) {
   });
   std::string line;
   for (const auto& cost : skill.costList) {
-    const Form& form = kForms.at(static_cast<std::size_t>(cost.key));
+    const auto kind = static_cast<std::size_t>(cost.key);
+    if (kind >= kForms.size()) continue;
+    const Form& form = kForms[kind];
     line += line.empty() ? std::string(Word("消耗")) + ": " : ",";
     line += engine::Format(form.pattern, Word(form.word), cost.value.ValueAtLevel(level));
   }

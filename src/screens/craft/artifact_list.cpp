@@ -17,6 +17,7 @@ std::string TotalStateOf(const CombatUnit& hero) {
   std::string text;
   if (!hero.artifactData) return text;
   for (const auto& [type, value] : hero.artifactData->encryptionRoleArtifactValues) {
+    if (StateIndex(type) >= kStateTypeCount) continue;  // the server names it: it has no name here
     text += "- " + ItemTexts::GetInstance().FormatStateLine(type, value.Value()) + "\n";
   }
   return text;

@@ -225,7 +225,9 @@ void InventoryPanel::ShowTab(ItemType pocket) {
   shownRoom_ = room;
   txSlotNum->SetText(engine::Format("{0}<#c5c8d0>/{1}", entries.size(), room));
   std::ranges::sort(entries, ComesFirst);
-  entries.resize(std::max(entries.size(), static_cast<std::size_t>(std::max(room, 0))));
+  constexpr int kMostPlaces = 2000;  // shown; nobody has as many
+  const int places = std::clamp(room, 0, kMostPlaces);
+  entries.resize(std::max(entries.size(), static_cast<std::size_t>(places)));
   inventoryAdapter->datas = std::move(entries);
   inventoryAdapter->NotifyDataChanged();
   gridState->SetAsking(false);

@@ -56,6 +56,7 @@ void FighterLoading::RequestNext() {
       return;
     }
   }
+  FriendPkDialog::GetInstance().SetProgress(1);
   Stop();
   on_loaded_();
 }
