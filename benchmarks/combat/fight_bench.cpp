@@ -53,10 +53,7 @@ class Fight {
     for (int i = 0; i < 50 * 20; ++i) runtime_.Step();  // until all pools are full
   }
   ~Fight() {
-    while (!runtime_.scene.tops().empty()) {
-      runtime_.scene.tops().back()->Destroy();
-      runtime_.scene.FreeDestroyed();
-    }
+    runtime_.scene.Clear();
     ReleaseSingletons();
   }
 

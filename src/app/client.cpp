@@ -57,10 +57,7 @@ ClientServices::ClientServices(std::string root, std::string settings_file)
 
 ClientServices::~ClientServices() {
   runtime.Quit();
-  while (!runtime.scene.tops().empty()) {
-    runtime.scene.tops().back()->Destroy();
-    runtime.scene.FreeDestroyed();
-  }
+  runtime.scene.Clear();
   ReleaseSingletons();
 }
 

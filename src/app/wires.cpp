@@ -51,7 +51,6 @@ void ReportPosition() {
 
 void ConnectWires() {
   engine::Input::Get().on_click.Add([](const engine::Control& control) {
-    constexpr int kTapSound = 9;
     const bool answers = dynamic_cast<const engine::Button*>(&control) ||
                          dynamic_cast<const engine::Toggle*>(&control);
     if (answers) AudioManager::GetInstance().PlayOnce(kTapSound);

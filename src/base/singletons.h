@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <stdexcept>
 #include <string>
 
 #include "engine/scene/class_name.h"
@@ -57,7 +58,8 @@ engine::Template ViewOfClass(const std::string& name);
 
 // Base of a component that the scene has once, such as a manager or a dialog. The first one created
 // is the instance; others stay inert until it is gone. A class with an OnCreate of its own becomes
-// the instance at its first GetInstance.
+// the instance at its first GetInstance. One is made where the scene has none, unless the class names
+// a kHasPlace: it works only where a view has put it.
 template <class T>
 class SingletonComponent : public engine::Component {
  public:
@@ -81,6 +83,9 @@ class SingletonComponent : public engine::Component {
  private:
   static T& Make() {
     const std::string name = engine::ClassName<T>();
+    if constexpr (requires { T::kHasPlace; }) {
+      throw std::logic_error(name + " stands in no view of the scene");
+    }
     if (const engine::Template view = ViewOfClass(name)) return view.Copy<T>();
     return engine::Scene::Get().Make(name + "(Instance)").template Add<T>();
   }

@@ -14,10 +14,11 @@ namespace game {
 template <class T>
 class BaseDialog : public SingletonComponent<T> {
  public:
+  static constexpr bool kHasPlace = true;  // in views/scene/Dialogs.json: taps find it only there
+
   engine::Handle<engine::Button> btClose;  // if the view has one: closes the dialog
 
   virtual void Show() {
-    constexpr int kOpenSound = 5;
     this->object().SetShown(true);
     AudioManager::GetInstance().PlayOnce(kOpenSound);
   }

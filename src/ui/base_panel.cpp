@@ -10,8 +10,6 @@ namespace game {
 namespace {
 
 void Switch(engine::Object& panel, bool shown) {
-  constexpr int kOpenSound = 5;
-  constexpr int kCloseSound = 8;
   panel.SetShown(shown);
   OpenPanelRegistry::GetInstance().RefreshActivePanelCount();
   AudioManager::GetInstance().PlayOnce(shown ? kOpenSound : kCloseSound);

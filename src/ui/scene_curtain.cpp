@@ -11,16 +11,17 @@ namespace game {
 
 void UiSwitchScene::OnCreate() {
   curtainAnimator_ = object().Find<engine::Animator>();
+  // In the curtain's own units, of which 270 are the screen's width: twice what the screen needs.
+  constexpr int kSixteenthsForSquare = 8460;
   const engine::Device& device = engine::Device::Get();
-  const int height = device.screen_height * 8460 / device.screen_width / 16;
+  const int height = device.screen_height * kSixteenthsForSquare / device.screen_width / 16;
   auto& box = *object().Find<engine::Box>();
   box.SetSizeOffset({box.size_offset().x, static_cast<float>(height)});
 }
 
 void UiSwitchScene::StartAnimation(engine::Action<> action) {
-  constexpr int kSwitchSound = 4;
   ShowCurtain(true);
-  AudioManager::GetInstance().PlayOnce(kSwitchSound);
+  AudioManager::GetInstance().PlayOnce(kCurtainSound);
   onCovered_ = std::move(action);
   curtainAnimator_->SetTrigger("start");
 }

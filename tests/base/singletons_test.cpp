@@ -54,6 +54,16 @@ class SingletonComponentTest : public testing::Test {
   engine::Scene& scene = runtime.scene;
 };
 
+struct Placed : SingletonComponent<Placed> {
+  static constexpr bool kHasPlace = true;
+};
+
+TEST_F(SingletonComponentTest, OneThatHasAPlaceIsOnlyFound) {
+  EXPECT_THROW(Placed::GetInstance(), std::logic_error);
+  const Placed& placed = scene.Make("placed").Add<Placed>();
+  EXPECT_EQ(&Placed::GetInstance(), &placed);
+}
+
 TEST_F(SingletonComponentTest, IsMadeWhenTheSceneHasNone) {
   EXPECT_FALSE(Manager::IsInitialized());
   Manager& manager = Manager::GetInstance();

@@ -86,6 +86,7 @@ bool BreaksAWord(const engine::Label& label) {
 class Look {
  public:
   explicit Look(const engine::Object& screen) {
+    if (!screen.active()) Say(screen, "isn't open");
     Visit(screen, engine::Screen::Get().rect(), false);
     for (const engine::Control* control : controls_) {
       if (engine::Screen::Get().FindControl(MiddleOf(*control)) != control) {

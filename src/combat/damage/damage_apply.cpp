@@ -81,8 +81,7 @@ void ShowHit(DamageType type, const GFXDetail* gfx, const CombatUnit& user,
   } else if (type == DamageType::Normal || type == DamageType::Critical) {
     ShowLanding(*gfx, type == DamageType::Critical, user, target);
   }
-  // The built-in sounds of hits stand in the order of their types.
-  AudioManager::GetInstance().PlayOnce(static_cast<int>(type));
+  AudioManager::GetInstance().PlayOnce(kHitSound + static_cast<int>(type));
 }
 
 // Tells both units, the attacker first, what became of the hit.

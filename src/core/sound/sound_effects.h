@@ -10,14 +10,27 @@
 
 namespace game {
 
+// Places in AudioManager's effectClips; those of a hit come first, in the order of DamageType.
+enum Sound : int {
+  kHitSound,
+  kCriticalSound,
+  kBlockedSound,
+  kMissSound,
+  kDeadlySound,
+  kCurtainSound = kDeadlySound,
+  kOpenSound,  // of a dialog or panel
+  kBoxSound,
+  kItemSound,  // a button of an item
+  kCloseSound,
+  kTapSound,
+};
+
 // Plays short sounds, any number at once. Many units may ask for the same one in the same moment:
 // it is heard once.
 class AudioManager : public SingletonComponent<AudioManager> {
  public:
   void PlayOnce(const engine::Clip& clip);
-  // One of effectClips: 0 to 4 a hit (normal, critical, blocked, missed, deadly), 5 a dialog or
-  // panel opens, 6 a box, 7 a button of an item, 8 a panel closes.
-  void PlayOnce(int index);
+  void PlayOnce(int index);  // a Sound
 
   // 0 to 1; 0 is off.
   void SetAudioValue(float volume);

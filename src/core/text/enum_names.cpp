@@ -18,9 +18,7 @@ std::vector<std::string> NamesOf(LanguageType language) {
 }  // namespace
 
 void LocalizedEnumNames::Init() {
-  LanguageManager& languages = LanguageManager::GetInstance();
-  languages.AddChangeLanguageTypeListener({this, &LocalizedEnumNames::OnLanguageChanged});
-  OnLanguageChanged(languages.GetCurrentLanguageType());
+  OnLanguageChanged(LanguageManager::GetInstance().GetCurrentLanguageType());
 }
 
 void LocalizedEnumNames::OnLanguageChanged(LanguageType language) {

@@ -21,6 +21,9 @@ class LocalizedEnumNames : public LazySingleton<LocalizedEnumNames> {
   // A language in its own words, whatever the current one; "--" for a number that is none.
   std::string GetEnumName(LanguageType value) const;
 
+  // The language manager's call, before it tells anybody of a new language.
+  void OnLanguageChanged(LanguageType language);
+
  protected:
   void Init() override;
 
@@ -31,8 +34,6 @@ class LocalizedEnumNames : public LazySingleton<LocalizedEnumNames> {
   static const std::string& NameIn(const Names& names, E value) {
     return names.at(static_cast<std::size_t>(value));
   }
-
-  void OnLanguageChanged(LanguageType language);
 
   Names stateTypes_;
   Names itemTypes_;

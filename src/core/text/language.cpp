@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/game_manager.h"
+#include "core/text/enum_names.h"
 #include "engine/data/settings.h"
 #include "engine/ui/label.h"
 
@@ -41,6 +42,7 @@ void LanguageManager::SetLanguageType(LanguageType language) {
   engine::Settings::Get().Save();
   RefreshAllText();
   envelopeLanguage = static_cast<int>(language) + 1;
+  LocalizedEnumNames::GetInstance().OnLanguageChanged(language);
   languageChangedEvent_.Fire(language);
 }
 

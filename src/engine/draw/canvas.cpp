@@ -141,7 +141,11 @@ struct Canvas::Target {
   void Fill(Picture* picture, const SDL_Rect& source, const Object::Space& space, const Rect& rect,
             const Colour& colour) {
     if (space.b != 0 || space.c != 0) {
-      FillTurned(picture ? picture->TextureFor(renderer) : nullptr, source, space, rect, colour);
+      if (!picture) {
+        FillTurned(nullptr, source, space, rect, colour);
+      } else if (const SDL_Rect& solid = picture->Look(source).solid; !SDL_RectEmpty(&solid)) {
+        FillTurned(picture->TextureFor(renderer), solid, space, PartOf(rect, source, solid), colour);
+      }
       return;
     }
     const int left = X(space.origin.x + space.a * rect.x);
@@ -206,6 +210,15 @@ struct Canvas::Target {
       const SDL_Rect strip = {rest.x, rest.y, source.w, source.h};
       SDL_RenderCopy(renderer.get(), veil.get(), &source, &strip);
     }
+  }
+
+  // Where a part of the source comes to lie when all of it fills the rectangle.
+  static Rect PartOf(const Rect& rect, const SDL_Rect& source, const SDL_Rect& part) {
+    const float width = rect.width / static_cast<float>(source.w);
+    const float height = rect.height / static_cast<float>(source.h);
+    return {rect.x + width * static_cast<float>(part.x - source.x),
+            rect.y + height * static_cast<float>(source.y + source.h - part.y - part.h),
+            width * static_cast<float>(part.w), height * static_cast<float>(part.h)};
   }
 
   // Leaves out the clear margins, where each pixel becomes a whole number of them.
@@ -390,6 +403,11 @@ void Canvas::SetView(const View& view) {
   // Where half a pixel is left over, what spans an odd width still starts at its edge.
   target_->origin_x = width() - Round(static_cast<float>(width()) / 2 + view.middle.x * view.scale);
   target_->origin_y = Round(static_cast<float>(height()) / 2 + view.middle.y * view.scale);
+}
+
+bool Canvas::IsHidden() const {
+  constexpr Uint32 kHidden = SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN;
+  return target_->window && (SDL_GetWindowFlags(target_->window.get()) & kHidden) != 0;
 }
 
 const Canvas::View& Canvas::view() const {

@@ -32,6 +32,9 @@ class Canvas : public Service<Canvas> {
   // lower left corner.
   Vec2 FromWindow(Vec2 point) const;
 
+  // Whether nobody can see it: a window that is minimised.
+  bool IsHidden() const;
+
   // Until the clip is popped, only a part of the picture is drawn on, in parts of its size, y up.
   // The rest must be covered later.
   void Begin(const Colour& ground, const Rect& open = {0, 0, 1, 1});

@@ -62,7 +62,7 @@ void Painter::Leave(const Light& light) {
 }
 
 void Painter::PaintFrame() {
-  if (Canvas::exists()) Paint(Canvas::Get());
+  if (Canvas::exists() && !Canvas::Get().IsHidden()) Paint(Canvas::Get());
 }
 
 void Painter::Sort() {

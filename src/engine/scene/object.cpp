@@ -103,6 +103,7 @@ Object& Object::Adopt(std::unique_ptr<Object> child) {
 void Object::EnterScene(Scene* scene) {
   if (scene_ == scene) return;
   scene_ = scene;
+  if (destroyed_) scene_->destroyed_.push_back(this);
   for (const auto& child : children_) child->EnterScene(scene);
 }
 

@@ -9,10 +9,7 @@ Runtime::Runtime() : random(std::random_device()()) {}
 
 // While all of it still stands: destruction steps may set timers and start routines.
 Runtime::~Runtime() {
-  while (!scene.tops().empty()) {
-    scene.tops().back()->Destroy();
-    scene.FreeDestroyed();
-  }
+  scene.Clear();
 }
 
 void Runtime::Frame(double real_seconds, std::int64_t unix_millis) {

@@ -136,6 +136,13 @@ void Scene::FreeDestroyed() {
   for (Object* object : objects) freed.push_back(object->Leave());
 }
 
+void Scene::Clear() {
+  while (!tops_.empty()) {
+    tops_.back()->Destroy();
+    FreeDestroyed();
+  }
+}
+
 // --- Routines
 
 struct Scene::Running {

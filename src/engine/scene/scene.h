@@ -45,6 +45,9 @@ class Scene : public Service<Scene> {
   void RunFrameEnd();
   void FreeDestroyed();
 
+  // Destroys everything, the last top first, with its destruction steps.
+  void Clear();
+
  private:
   friend class Object;
   friend class Component;

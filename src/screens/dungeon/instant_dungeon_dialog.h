@@ -8,7 +8,8 @@
 
 namespace game {
 
-// The entrance of a dungeon for players whom the server brings together.
+// The entrance of a dungeon for players whom the server brings together. Waits for such dungeons:
+// until the data has one, nothing opens it.
 class InstantDungeonDialog : public BaseDialog<InstantDungeonDialog> {
  public:
   using BaseDialog::Show;

@@ -27,7 +27,8 @@ class UiMatchingMemberItem : public engine::Component {
   FIELDS(jobIcon, txName, txHunterValue, txMatchingStatus)
 };
 
-// The search for company for an instant dungeon, and who is ready for it.
+// The search for company for an instant dungeon, and who is ready for it. Waits for
+// such dungeons, too.
 class InstantDungeonMatchingDialog : public BaseDialog<InstantDungeonMatchingDialog> {
  public:
   void RefreshStatus(const proto::InstantDungeonMatchingData& matching);

@@ -46,10 +46,9 @@ void Hide() {
 }
 
 void Use(const ItemSnapshot& item, const ItemTemplate& known) {
-  constexpr int kUseSound = 6;
   constexpr int kFirstPage = 577;
   Send(LongNumber(item->Id.Value()), EUseItem);
-  AudioManager::GetInstance().PlayOnce(kUseSound);
+  AudioManager::GetInstance().PlayOnce(kBoxSound);
   Hide();
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
   if (!known.suppliesDetail.skillUnlockDetails.empty()) guide.TriggerEvent(kLearned);

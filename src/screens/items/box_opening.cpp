@@ -38,7 +38,6 @@ void AutoOpenBoxDialog::Hide() {
 }
 
 void AutoOpenBoxDialog::UseNextBox() {
-  constexpr int kUseSound = 6;
   useTimer_ += engine::Clocks::kFixedStep;
   if (useTimer_ <= kSecondsPerBox) return;
   useTimer_ = 0;
@@ -53,7 +52,7 @@ void AutoOpenBoxDialog::UseNextBox() {
   if (!next) return Hide();
   txNumber->SetText(engine::Format("x{0}", count - 1));
   HttpApiClient::GetInstance().SendServerMessage(LongNumber(next->Id.Value()), EUseItem);
-  AudioManager::GetInstance().PlayOnce(kUseSound);
+  AudioManager::GetInstance().PlayOnce(kBoxSound);
   if (count == 1) Hide();
 }
 

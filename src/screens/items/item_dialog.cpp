@@ -68,14 +68,13 @@ void ItemDialog::AddShareListener(engine::Action<> action) {
 
 ItemDialog& ItemDialog::AddButton(std::string_view label, ItemAction meaning,
                                   engine::Action<> action) {
-  constexpr int kClickSound = 7;
   const engine::Template& look = btTemplates.at(static_cast<std::size_t>(meaning));
   auto& button = UiItemPool::GetInstance().Get<engine::Button>(look, buttonGroup.get());
   button.object().MoveToLast();
   button.object().FindBelow<engine::Label>()->SetText(label);
   button.on_click.Clear();
   button.on_click.Add([action = std::move(action)] {
-    AudioManager::GetInstance().PlayOnce(kClickSound);
+    AudioManager::GetInstance().PlayOnce(kItemSound);
     action();
   });
   return *this;

@@ -54,7 +54,6 @@ void RoleListPanel::SetupPanel() {
 
   RoleStateManager::GetInstance().AddRoleListListener(
       {this, [this](const std::vector<RoleProfile>&) { RefreshRoleView(); }});
-  LocalizedEnumNames::GetInstance();  // hears of a new language before this panel does
   LanguageManager::GetInstance().AddChangeLanguageTypeListener(
       {this, [this](LanguageType) { RefreshRoleView(); }});
   RefreshRoleView();

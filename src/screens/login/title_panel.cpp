@@ -174,6 +174,7 @@ void MainPenal::HandleStoredTapTapToken(const TapTapToken& token) {
 
 void MainPenal::HandleTapTapLogin(const TapTapToken& token) {
   if (token) {
+    // The manager submits a new token once more after this; the server takes both as one login.
     TapTapLoginManager::GetInstance().SubmitTapTapToken(*token);
   } else {
     RequestTextDialog::GetInstance().End(EAccountLogin);

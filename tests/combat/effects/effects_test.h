@@ -17,12 +17,7 @@ class EffectsTest : public StageTest {
       if (view.starts_with("map_")) views.Parse(view, "{}");
     }
   }
-  ~EffectsTest() override {
-    while (!runtime.scene.tops().empty()) {
-      runtime.scene.tops().back()->Destroy();
-      runtime.scene.FreeDestroyed();
-    }
-  }
+  ~EffectsTest() override { runtime.scene.Clear(); }
 
   void Steps(int count) {
     for (int i = 0; i < count; ++i) runtime.Step();

@@ -4,6 +4,7 @@
 
 #include "../fighters.h"
 #include "combat/actors/figure_spacing.h"
+#include "combat/actors/ground_order.h"
 #include "combat/effects/damage_numbers.h"
 #include "combat/effects/visual_effects.h"
 #include "combat/targeting/combat_targets.h"
@@ -67,15 +68,19 @@ TEST_F(FightPictureTest, AFightLeavesOnlyTheWinners) {
   EXPECT_EQ(CountActive<DamageBubble>(), 0);
 }
 
-TEST_F(FightPictureTest, ABossStandsBeforeItsEnemies) {
+TEST_F(FightPictureTest, ABossHidesNobodyWhoFightsIt) {
   FigureSpacing::GetInstance();
   const int jobs[] = {1, 2, 3, 1};
+  std::vector<const GroundOrder*> heroes;
   for (int i = 0; i < 4; ++i) {
-    AddHero(jobs[i], 12, 1, {}, {-5, static_cast<float>(i) - 2, 0}).SetTeamIndex(i);
+    CombatModule& hero = AddHero(jobs[i], 12, 1, {}, {-5, static_cast<float>(i) - 2, 0});
+    hero.SetTeamIndex(i);
+    heroes.push_back(hero.GetGroundOrder());
   }
-  AddMonster(6, {3, 0, 0});
+  const GroundOrder& boss = *AddMonster(6, {3, 0, 0}).GetGroundOrder();
   Steps(200);
   Save("figures_boss");
+  for (const GroundOrder* hero : heroes) EXPECT_GT(hero->drawn->draw_order, boss.drawn->draw_order);
 }
 
 TEST_F(FightPictureTest, EffectsAndNumbers) {
@@ -101,6 +106,8 @@ TEST_F(FightPictureTest, EffectsAndNumbers) {
   DamageBubbleManager::GetInstance().CreateDamageBubble(DamageColor::White, 0, {4.5f, -2, 0});
   Steps(8);
   Save("effects");
+  EXPECT_EQ(CountActive<AnimationEffect>(), 10);
+  EXPECT_EQ(CountActive<DamageBubble>(), 12);
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "combat/unit/combat_unit.h"
 #include "combat/unit/unit_buffs.h"
 #include "core/data/map_node_template.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
 #include "screens/login/title_panel.h"
 #include "support/test_client.h"
@@ -204,6 +205,11 @@ TEST(WholeFight, IsSeenOnTheMap) {
     const auto canvas = engine::Canvas::InMemory(1080, 1920);
     fight.Step();
     canvas->SavePicture("build/pictures/fight_" + std::to_string(++picture) + ".png");
+    for (const auto& ledger : fight.ledgers) {
+      const engine::Vec3 place = ledger->unit->GetPosition();
+      const engine::Vec2 pixel = fight.client.painter.main_camera()->ToScreen({place.x, place.y});
+      EXPECT_TRUE((engine::Rect{0, 0, 1080, 1920}.Contains(pixel))) << pixel.x << ' ' << pixel.y;
+    }
   }
 }
 

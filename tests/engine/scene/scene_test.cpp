@@ -170,6 +170,15 @@ TEST_F(SceneTest, WhatADestructionStepMovesOutLivesOn) {
                                   "lost destroy", "saved destroy"));
 }
 
+TEST_F(SceneTest, WhatIsDestroyedBeforeItEntersGoesWithTheFrame) {
+  auto tree = std::make_unique<Object>("tree");
+  tree->Destroy();
+  const Handle<Object> entered = scene.Add(std::move(tree));
+  EXPECT_TRUE(entered);
+  scene.FreeDestroyed();
+  EXPECT_FALSE(entered);
+}
+
 // Is busy while others walk over it, and when everything ends.
 struct Restless : Component {
   void OnMove() override {
