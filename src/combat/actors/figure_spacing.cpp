@@ -39,6 +39,7 @@ void FigureSpacing::OnFixedStep() {
   if (figures_.size() <= kMost) PushApart();
   KeepInPicture();
   KeepToAreas();
+  StepBack();
   for (const Figure& figure : figures_) {
     const Vec2 before = figure.order->beside();
     const Vec2 way = figure.beside - before;
@@ -75,8 +76,10 @@ void FigureSpacing::PushApart() {
       Vec2 way = one.place + one.beside - other.place - other.beside;
       way.y += one.order->middle - other.order->middle;
       if (yields == 0 || std::abs(way.x) >= room.x || std::abs(way.y) >= room.y) continue;
-      // Measured in rooms, so that a push leads out by the shorter way.
+      // Measured in rooms, so that a push leads out by the shorter way; but nobody goes behind a
+      // large one.
       Vec2 apart = {way.x / room.x, way.y / room.y};
+      if (way.y * (other.order->middle - one.order->middle) > 0) apart.y = 0;
       float distance = Length(apart);
       if (distance >= 1) continue;
       if (distance < 0.01f) {  // one on the other: the first goes left
@@ -90,6 +93,20 @@ void FigureSpacing::PushApart() {
       one.beside += push * one.yields;
       other.beside -= push * other.yields;
     }
+  }
+}
+
+// The large hide nobody who fights them.
+void FigureSpacing::StepBack() {
+  for (const Figure& large : figures_) {
+    if (large.order->back == 0) continue;
+    float back = 0;
+    for (const Figure& other : figures_) {
+      const Vec2 way = other.place + other.beside - large.place - large.beside;
+      const float wide = large.order->room.x + other.order->room.x;
+      if (std::abs(way.x) < wide && way.y < large.order->back) back = std::max(back, way.y);
+    }
+    large.order->StepBack(back);
   }
 }
 

@@ -27,6 +27,7 @@ class FigureSpacing : public SingletonComponent<FigureSpacing> {
 
   void Collect();
   void PushApart();
+  void StepBack();
   void KeepInPicture();
   void KeepToAreas();
 

@@ -8,11 +8,17 @@ namespace game {
 void GroundOrder::OnMove() {
   constexpr float kOrdersPerUnit = 20;
   constexpr float kFeet = 1;  // in units: so much of a figure is below its face
-  const float height = object().world_position().y + beside_.y + back;
+  const float height = object().world_position().y + beside_.y + steppedBack_;
   const auto order = [](float at) { return engine::ToInt(-kOrdersPerUnit * at); };
   if (drawn) drawn->draw_order = order(height);
   int above = order(marksForward_ ? height - kFeet : height);
   for (const auto& mark : marks) mark->draw_order = ++above;
+}
+
+void GroundOrder::StepBack(float height) {
+  if (steppedBack_ == height) return;
+  steppedBack_ = height;
+  OnMove();
 }
 
 void GroundOrder::SetMarksForward(bool forward) {

@@ -23,6 +23,9 @@ class GroundOrder : public engine::Component {
   void SetBeside(engine::Vec2 beside);
   engine::Vec2 beside() const { return beside_; }
 
+  // Draws it as if it stood so much higher, behind somebody who really does.
+  void StepBack(float height);
+
   // Draws its marks over the feet of those right before it, but over no face.
   void SetMarksForward(bool forward);
 
@@ -32,12 +35,13 @@ class GroundOrder : public engine::Component {
   engine::Vec2 room = {1, 0.95f};         // how far from its middle no other should be drawn
   float middle = 0;                       // how high that is above its place
 
-  float back = 0;  // drawn as if it stood so much higher: the large hide nobody who fights them
+  float back = 0;  // how far it steps back, so that it hides nobody
 
   FIELDS(drawn, marks, figure, room, middle, back)
 
  private:
   engine::Vec2 beside_;
+  float steppedBack_ = 0;
   bool marksForward_ = false;
 };
 

@@ -76,14 +76,21 @@ void DamageBubble::Init(float value, const Vec3& position) {
   area_ = {position.x - width / 2, place.y + digitsAt_.y * object().scale().y - textHeight / 2,
            width, textHeight};
   middle_ = position.x - place.x;
-  raised_ = 0;
+  startHeight_ = place.y;
+  shift_ = {};
   SetLifeTimeCounter(0);
   RunningManager::GetInstance().AddAutoMove(*this);
 }
 
-void DamageBubble::Raise(float height) {
-  raised_ += height;
-  area_.y += height;
+engine::Rect DamageBubble::GetArea() const {
+  const float risen = object().world_position().y - startHeight_;
+  return {area_.x, area_.y, area_.width, area_.height + risen};
+}
+
+void DamageBubble::Shift(engine::Vec2 way) {
+  shift_ = way;
+  area_.x += way.x;
+  area_.y += way.y;
   PlaceDigits();
 }
 
@@ -99,8 +106,8 @@ void DamageBubble::PlaceDigits() {
   const float size = 1 + pop * left * left;
   const engine::Vec2 scale = object().scale();
   valuesTransform->SetScale({size, size});
-  valuesTransform->SetPosition(digitsAt_ +
-                               Vec3{middle_ / scale.x * (1 - size), raised_ / scale.y, 0});
+  valuesTransform->SetPosition(
+      digitsAt_ + Vec3{(middle_ * (1 - size) + shift_.x) / scale.x, shift_.y / scale.y, 0});
 }
 
 // Tells the place of the first digit.
@@ -168,28 +175,31 @@ void DamageBubbleManager::CreateDamageBubble(DamageColor style, float value, con
   bubble.object().SetShown(true);
 }
 
-// Above those that have come there just before, as long as that is not too far from its place.
+// Above those that have come there just before or, where that is too high, beside them.
 void DamageBubbleManager::FindRoom(DamageBubble& bubble) const {
-  constexpr float kHighest = 2;
   constexpr float kGap = 0.05f;
-  float height = 0;
-  const auto overlapping = [&]() -> const DamageBubble* {
-    engine::Rect area = bubble.area();
-    area.y += height;
-    for (const auto& [number, pool] : bubblePools_) {
-      for (const auto& other : pool.copies()) {
-        if (other && !other->isCache && other.get() != &bubble && Overlap(area, other->area())) {
-          return other.get();
-        }
-      }
+  const engine::Rect start = bubble.GetArea();
+  for (const float side : {0.0f, 1.0f, -1.0f}) {
+    engine::Rect area = start;
+    area.x += side * (start.width + kGap);
+    while (const DamageBubble* other = FindOver(area, bubble)) {
+      const engine::Rect taken = other->GetArea();
+      area.y = taken.y + taken.height + kGap;
     }
-    return nullptr;
-  };
-  while (const DamageBubble* other = overlapping()) {
-    height = other->area().y + other->area().height - bubble.area().y + kGap;
-    if (height > kHighest) return;
+    if (area.y - start.y > 2.5f * start.height) continue;
+    return bubble.Shift({area.x - start.x, area.y - start.y});
   }
-  if (height > 0) bubble.Raise(height);
+}
+
+const DamageBubble* DamageBubbleManager::FindOver(const engine::Rect& area,
+                                                  const DamageBubble& except) const {
+  for (const auto& [number, pool] : bubblePools_) {
+    for (const auto& bubble : pool.copies()) {
+      if (!bubble || bubble->isCache || bubble.get() == &except) continue;
+      if (Overlap(area, bubble->GetArea())) return bubble.get();
+    }
+  }
+  return nullptr;
 }
 
 void DamageBubbleManager::Recycle(DamageBubble& bubble) {

@@ -53,9 +53,11 @@ class DamageBubble final : public engine::Component, public IFloatingItem {
   // Shows the number centred over the place and begins its life.
   void Init(float value, const engine::Vec3& position);
 
-  // What it covered when it appeared. All rise alike, so who stood apart then stays so.
-  const engine::Rect& area() const { return area_; }
-  void Raise(float height);
+  // What it has covered since it appeared. All rise alike, so one that begins elsewhere never comes
+  // over it.
+  engine::Rect GetArea() const;
+  // Shows it beside its place.
+  void Shift(engine::Vec2 way);
 
   engine::Object& GetTransform() override { return object(); }
   float GetRaiseSpeed() const override { return raiseSpeed; }
@@ -85,8 +87,9 @@ class DamageBubble final : public engine::Component, public IFloatingItem {
   float lifeTimeCounter_ = 0;
   engine::Vec3 digitsAt_;  // in the number, as its view has it
   float middle_ = 0;       // of the digits, beside the first place
-  float raised_ = 0;
-  engine::Rect area_;
+  engine::Vec2 shift_;
+  float startHeight_ = 0;
+  engine::Rect area_;  // when it appeared
 };
 
 // Shows what blows do. The hits of one blow come one after the other, each above the last, and
@@ -127,6 +130,8 @@ class DamageBubbleManager : public SingletonComponent<DamageBubbleManager> {
 
   engine::Routine ShowHits(Hits hits);
   void FindRoom(DamageBubble& bubble) const;
+  // One that covers a part of the area; none when it is free.
+  const DamageBubble* FindOver(const engine::Rect& area, const DamageBubble& except) const;
 
   std::unordered_map<std::uint32_t, CopyPool<DamageBubble>> bubblePools_;  // by template
   std::size_t maxPoolSize_ = 0;

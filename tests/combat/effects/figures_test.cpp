@@ -143,6 +143,8 @@ TEST_F(FiguresTest, ThoseWhoStandCloseAreDrawnApart) {
 TEST_F(FiguresTest, NobodyStandsInTheFaceOfABossOrHalfOutOfThePicture) {
   FigureSpacing::GetInstance();
   const CombatModule& boss = Add(CombatTag::Mob, {{MaxHp, 10}}, "boss_2");
+  Steps(2);
+  EXPECT_EQ(boss.GetGroundOrder()->drawn->draw_order, 0) << "before the trees behind it";
   std::vector<const CombatModule*> heroes;
   for (const float y : {-0.5f, 0.3f, 0.8f, 1.5f}) {
     heroes.push_back(&Add(CombatTag::PlayerHero, {{MaxHp, 10}}));
