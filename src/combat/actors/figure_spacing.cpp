@@ -104,7 +104,8 @@ void FigureSpacing::StepBack() {
     for (const Figure& other : figures_) {
       const Vec2 way = other.place + other.beside - large.place - large.beside;
       const float wide = large.order->room.x + other.order->room.x;
-      if (std::abs(way.x) < wide && way.y < large.order->back) back = std::max(back, way.y);
+      if (std::abs(way.x) >= wide || way.y > large.order->back) continue;
+      back = std::max(back, way.y + 0.1f);
     }
     large.order->StepBack(back);
   }
