@@ -102,6 +102,7 @@ void FigureSpacing::StepBack() {
     if (large.order->back == 0) continue;
     float back = 0;
     for (const Figure& other : figures_) {
+      if (&other == &large) continue;
       const Vec2 way = other.place + other.beside - large.place - large.beside;
       const float wide = large.order->room.x + other.order->room.x;
       if (std::abs(way.x) >= wide || way.y > large.order->back) continue;
