@@ -282,8 +282,19 @@ SSbbbbbbbbbbS
     "face": [(10, 15, "W       W"), (12, 11, "a a a a"), (6, 4, "Y")],
 }
 
-# Those of the village by the brook, then those of the cove.
-PEOPLE = SHOPKEEPER, TEACHER, FERRYMAN, FISHWIFE, KEEPER, OARSWOMAN
+# Those of the village by the brook, those of the cove, and those of the burning isle, who are
+# relatives of the first in other colours.
+PEOPLE = (
+    (SHOPKEEPER, {}),
+    (TEACHER, {}),
+    (FERRYMAN, {}),
+    (FISHWIFE, {}),
+    (KEEPER, {}),
+    (OARSWOMAN, {}),
+    (SHOPKEEPER, dict(zip("YaOLlmW", "gsnORvw"))),
+    (TEACHER, dict(zip("xPVbdgwW", "YaOvuotS"))),
+    (FERRYMAN, dict(zip("cBbd", "qRvu"))),
+)
 
 
 def villager(look, sink=0, nod=0):
@@ -299,13 +310,14 @@ def villager(look, sink=0, nod=0):
 
 
 def main():
-    for number, look in enumerate(PEOPLE, 1):
+    for number, (look, colours) in enumerate(PEOPLE, 1):
         idle = [
             villager(look),
             villager(look, nod=1),
             villager(look, sink=1),
             villager(look, sink=1, nod=-1),
         ]
+        idle = [frame.swapped(colours) for frame in idle]
         save_sheet(f"npc_{number}", clip("idle", idle), pivot=(0.5, 0))
 
 
