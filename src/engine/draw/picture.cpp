@@ -115,6 +115,15 @@ SDL_Texture* Picture::TextureFor(const std::shared_ptr<SDL_Renderer>& renderer) 
   return texture_;
 }
 
+void Picture::Rest() {
+  constexpr int kLarge = 1 << 18;  // pixels
+  if (file_.empty() || width_ * height_ < kLarge) return;
+  pixels_.reset();
+  if (const auto renderer = renderer_.lock()) SDL_DestroyTexture(texture_);
+  texture_ = nullptr;
+  renderer_.reset();
+}
+
 void Picture::LeaveToRenderer() {
   if (texture_ && !renderer_.expired()) pixels_.reset();
 }

@@ -52,6 +52,9 @@ class Picture {
   // For large pictures that can be made again: once they have been drawn, only the renderer keeps
   // their pixels. With it they are lost.
   void LeaveToRenderer();
+  // A large one of a file is read again when somebody needs it: as long as others draw copies of
+  // it, it takes no room.
+  void Rest();
   bool has_pixels() const { return pixels_ || !file_.empty(); }
   bool lost() const { return !has_pixels() && renderer_.expired(); }
 

@@ -50,6 +50,7 @@ SDL_Texture* Stretched::Find(SDL_Renderer& renderer, Picture& picture, const SDL
   copy.last_frame = frame_;
   if (!is_new && !copy.texture) {
     copy.texture.reset(Stretch(renderer, picture.pixels(), part, size, flip));
+    picture.Rest();
   }
   return copy.texture.get();
 }
