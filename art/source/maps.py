@@ -42,12 +42,6 @@ def ring(land):
     land.drifts(60, FLOWERS, "ML")
 
 
-def boss(land):
-    land.turf()
-    land.path(land.patch("p"))
-    land.drifts(60, FLOWERS, "ML")
-
-
 def forest(land):
     land.toned(NIGHT, land.turf, -1)
     land.toned(EARTH, land.path, land.patch("p"), "fm")
@@ -97,7 +91,7 @@ MAPS = {
     "grassland": grassland,
     "village": village,
     "ring": ring,
-    "boss": boss,
+    "boss": ring,
     "forest": forest,
     "deep": deep,
     "cove": cove,
