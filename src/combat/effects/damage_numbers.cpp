@@ -178,15 +178,16 @@ void DamageBubbleManager::CreateDamageBubble(DamageColor style, float value, con
 // Above those that have come there just before or, where that is too high, beside them.
 void DamageBubbleManager::FindRoom(DamageBubble& bubble) const {
   constexpr float kGap = 0.05f;
+  constexpr float kBetween = 0.4f;  // else two numbers would read as one
   const engine::Rect start = bubble.GetArea();
   for (const float side : {0.0f, 1.0f, -1.0f}) {
     engine::Rect area = start;
-    area.x += side * (start.width + kGap);
+    area.x += side * (start.width + kBetween);
     while (const DamageBubble* other = FindOver(area, bubble)) {
       const engine::Rect taken = other->GetArea();
       area.y = taken.y + taken.height + kGap;
     }
-    if (area.y - start.y > 2.5f * start.height) continue;
+    if (area.y - start.y > 1.5f * start.height) continue;
     return bubble.Shift({area.x - start.x, area.y - start.y});
   }
 }

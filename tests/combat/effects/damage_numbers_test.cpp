@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
 #include <memory>
 #include <string>
 #include <utility>
@@ -88,7 +89,10 @@ TEST_F(DamageNumbersTest, NoneHidesAnotherAndCriticalOnesPop) {
   };
   const float first = width();
   std::vector<Vec3> places = middles();
-  for (std::size_t i = 1; i < 3; ++i) EXPECT_GT(places[i].y - places[i - 1].y, 0.9f);
+  for (std::size_t i = 0; i < 3; ++i) {
+    const Vec3 way = places[(i + 1u) % 3] - places[i];
+    EXPECT_TRUE(std::abs(way.x) > 1.2f || std::abs(way.y) > 0.9f) << way.x << " " << way.y;
+  }
   const float middle = places.back().x;
   Steps(10);
   EXPECT_LT(width(), first * 0.7f);
