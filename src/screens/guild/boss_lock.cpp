@@ -13,16 +13,14 @@
 
 namespace game {
 
-void ShowGuildLimit(const GuildHunterBossTemplate& boss, engine::Button& button,
-                    engine::Object& cover, engine::Label& text) {
+bool IsUnlocked(const GuildHunterBossTemplate& boss, engine::Object& cover, engine::Label& text) {
   const proto::RoleGuildInfo* guild = OwnGuild::GetInstance().GetRoleGuildInfo();
   const std::int64_t level = guild ? guild->guildlevel() : 0;
   const bool isLocked = level < boss.unlockLevel.Value();
-  button.SetInteractable(!isLocked);
   cover.SetShown(isLocked);
-  if (!isLocked) return;
   text.SetText(
       engine::Format("{0} Lv.{1} {2}", Word("要求"), boss.unlockLevel.Value(), Word("公会")));
+  return !isLocked;
 }
 
 bool CallGuildBoss(const GuildHunterBossTemplate& boss, int message) {

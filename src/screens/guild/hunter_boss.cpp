@@ -53,7 +53,7 @@ void UiGuildHunterBossSelectItem::SetData(const GuildHunterBossTemplate& boss, i
   txName->SetText(texts.GetDifficultyName(boss.diffType));
   icon->SetSprite(Drawing(boss.sprite, "face"));
   diffIcon->SetColour(texts.GetDifficultyColor(boss.diffType));
-  ShowGuildLimit(boss, *button, *guildLimit, *txGuildLimit);
+  button->SetInteractable(IsUnlocked(boss, *guildLimit, *txGuildLimit));
 }
 
 void UiGuildHunterBossSelectItem::SelectGuildHunterBoss() {

@@ -5,7 +5,7 @@
 #include "core/data/boss_templates.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "screens/guild/boss_lock.h"
 #include "screens/guild/damage_ranking.h"
@@ -37,7 +37,13 @@ void UiShareBossItem::SetData(const GuildHunterBossTemplate& boss) {
     slider->SetValue(1);
     txHp->SetText(engine::Format("{0}(100%)", hp->value.Value()));
   }
-  ShowGuildLimit(boss, *btClick, *guildLimit, *txGuildLimit);
+  IsUnlocked(boss, *guildLimit, *txGuildLimit);
+  btClick->SetInteractable(false);
+}
+
+void UiShareBossItem::OfferFight() {
+  const bool isDead = guildBossValue_ && guildBossValue_->isdead();
+  btClick->SetInteractable(!guildLimit->shown() && !isDead);
 }
 
 void UiShareBossItem::RefreshStatus(const proto::GuildBossValue& status) {
@@ -49,7 +55,6 @@ void UiShareBossItem::RefreshStatus(const proto::GuildBossValue& status) {
   slider->SetValue(left);
   txHp->SetText(status.isdead() ? engine::Format("<color=#f33>{0}</color>", Word("已被击杀"))
                                 : engine::Format("{0}({1:P0})", status.currenthp(), left));
-  if (status.isdead()) btClick->SetInteractable(false);
 }
 
 void UiShareBossItem::OnRankClick() {
@@ -73,7 +78,9 @@ void GuildShareBossDialog::Show() {
                               rows_[boss->index.Value()] = &row;
                               indexes.add_values(boss->index.Value());
                             });
-  HttpApiClient::GetInstance().SendServerMessage(indexes, EGuildHunterBossInfo);
+  constexpr int kResends = 5;
+  ReliableRequestManager::GetInstance().SendReliable(indexes, EGuildHunterBossInfo,
+                                                     EGuildHunterBossInfo, kResends);
 }
 
 void GuildShareBossDialog::RefreshStatus(const proto::GuildShareBossInfo& info) {
@@ -81,6 +88,7 @@ void GuildShareBossDialog::RefreshStatus(const proto::GuildShareBossInfo& info) 
     const auto row = rows_.find(boss.index());
     if (row != rows_.end()) row->second->RefreshStatus(boss);
   }
+  for (const auto& [index, row] : rows_) row->OfferFight();
 }
 
 }  // namespace game

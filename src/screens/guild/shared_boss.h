@@ -25,6 +25,8 @@ class UiShareBossItem : public engine::Component {
  public:
   void SetData(const GuildHunterBossTemplate& boss);
   void RefreshStatus(const proto::GuildBossValue& status);
+  // Once the server has told how the boss is: he may be dead.
+  void OfferFight();
 
   void OnStart() override;
 

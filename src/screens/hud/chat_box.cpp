@@ -56,7 +56,7 @@ void InGamePanel::SetUpChat() {
   inputChat->on_submit.Add({this, &InGamePanel::SubmitChat});
 
   PrivateMessageManager& partners = PrivateMessageManager::GetInstance();
-  partners.SetTabContainer(*chatTypeTransform, uiPrivateMsgItemPrefab);
+  partners.SetTabContainer(*btGlobalChat->object().parent(), uiPrivateMsgItemPrefab);
   partners.onPartnerSelected = {this, &InGamePanel::OnPrivateChatOpened};
   partners.onPartnerClosed = {this, &InGamePanel::OnPrivateChatClosed};
 

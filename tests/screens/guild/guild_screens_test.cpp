@@ -144,6 +144,27 @@ TEST(Guild, IsFoundedLedAndLeft) {
   player.Await([&] { return creation.object().shown(); });
 }
 
+TEST(SharedBoss, IsFoughtWhileItLives) {
+  TestClient client;
+  client.Steps(100);  // past the opening picture
+  proto::RoleGuildInfo guild;
+  guild.set_guildlevel(14);
+  OwnGuild::GetInstance().SetRoleGuildInfo(guild);
+  GuildShareBossDialog& dialog = GuildShareBossDialog::GetInstance();
+  for (const bool isDead : {true, false, true}) {
+    dialog.Show();
+    const auto& first = *dialog.content->child(0).Find<UiShareBossItem>();
+    EXPECT_FALSE(first.btClick->usable());  // before the answer
+    proto::GuildShareBossInfo info;
+    info.add_guildbossvalues()->set_index(
+        client.Sent<proto::Int32Array2Data>(EGuildHunterBossInfo).back().values(0));
+    info.mutable_guildbossvalues(0)->set_isdead(isDead);
+    client.Receive(EGuildHunterBossInfo, info);
+    EXPECT_EQ(first.btClick->usable(), !isDead);
+    dialog.Hide();
+  }
+}
+
 TEST(GuildMemberActions, DependOnTheOfficesOfBoth) {
   TestClient client;
   client.Steps(100);  // past the opening picture

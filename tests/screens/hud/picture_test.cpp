@@ -55,6 +55,8 @@ TEST_F(HudPictureTest, IsWhole) {
   engine::Click(*hud.btBuffCheckArea);
   See("buff_list", BuffListDialog::GetInstance());
   engine::Click(*BuffListDialog::GetInstance().btClose);
+  for (int role = 101; role < 113; ++role)
+    PrivateMessageManager::GetInstance().Open("Willow", role);
   engine::Click(*hud.btOpenChatType);
   See("hud_channels", hud, [&] {
     do {
