@@ -18,6 +18,11 @@ void ScrollView::OnCreate() {
   viewport().SetClips(true);
 }
 
+void ScrollView::OnActive(bool active) {
+  Control::OnActive(active);
+  if (active && anew_) SetPosition(1);
+}
+
 float ScrollView::Hidden() const {
   return content_ ? std::max(0.0f, content_->size().y - viewport().size().y) : 0;
 }

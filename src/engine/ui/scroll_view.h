@@ -33,9 +33,10 @@ class ScrollView : public Control {
   bool Settle();
 
   void OnCreate() override;
+  void OnActive(bool active) override;
   void OnFrame() override;
 
-  FIELDS_OF(Control, content_, low_)
+  FIELDS_OF(Control, content_, low_, anew_)
 
  private:
   // How much higher than the viewport the content is.
@@ -44,10 +45,12 @@ class ScrollView : public Control {
   // Where a content that is shorter than the viewport stands: 0, or lower by the room left.
   float Drop() const;
 
-  // For what grows at its end: a short content stands at the lower edge, and who has scrolled to the
-  // end stays there.
+  // For what grows at its end: a short content stands at the lower edge, and who has scrolled to
+  // the end stays there.
   bool low_ = false;
   bool at_end_ = true;
+  // For what is another text each time: it is read from the top whenever it is shown.
+  bool anew_ = false;
   Handle<Box> content_;
   float scrolled_ = 0;  // from the top
   float pointer_ = 0;   // where the held pointer was last

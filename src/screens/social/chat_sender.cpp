@@ -6,7 +6,6 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "engine/ui/box.h"
-#include "engine/ui/scroll_view.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -44,7 +43,6 @@ void UnKnowRoleDialog::Show(const proto::RoleChatData& line) {
       engine::Format("<color=#A8CEFF>[{0}]</color>:{1}", name, engine::Inert(line.chatmsg())));
   Show();
   engine::Box::Of(*txChat).Rebuild();
-  txChat->object().FindAbove<engine::ScrollView>()->SetPosition(1);
   Send(line.roleid(), ECheckBlack);
 }
 

@@ -6,7 +6,6 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/ui/box.h"
-#include "engine/ui/scroll_view.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -49,7 +48,6 @@ void MailDialog::Show(const proto::RoleMailValue& mail) {
   txContent->SetText(mail.mailcontent());
   Show();
   if (auto* around = txContent->object().parent()->Find<engine::Box>()) around->Rebuild();
-  txContent->object().FindAbove<engine::ScrollView>()->SetPosition(1);
 }
 
 void MailDialog::ShowAmount(const engine::Sprite& picture, std::string_view pattern,

@@ -17,6 +17,7 @@
 #include "core/items/item_texts.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "engine/ui/scroll_view.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -148,6 +149,7 @@ void MapNodeInfoDialog::Show() {
 
 void MapNodeInfoDialog::SetShowMapNodeTemplate(const MapNodeTemplate* node) {
   if (node) {
+    if (node != mapNodeTemplate_) dropPanel->Find<engine::ScrollView>()->SetPosition(1);
     Describe(*node);
     ShowDrops(*node);
     ShowRoute(*node);

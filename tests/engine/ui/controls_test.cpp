@@ -214,7 +214,7 @@ class ScrollTest : public ControlsTest {
   }
 
   ScrollView& list = *Show(R"({"name": "list", "Box": {"size": [300, 400]},
-      "ScrollView": {"content": "content"}, "children": [
+      "ScrollView": {"content": "content", "anew": true}, "children": [
         {"name": "content", "Box": {"anchors": "top wide"},
          "ColumnGroup": {"fit": "height", "align": "top wide"}}]})")
                           .Find<ScrollView>();
@@ -254,6 +254,13 @@ TEST_F(ScrollTest, StaysWithinItsContent) {
   EXPECT_THAT(Told(), ElementsAre("row 9"));
   input.Scroll(-1);
   runtime.Step();
+  EXPECT_EQ(list.position(), 1);
+}
+
+TEST_F(ScrollTest, IsReadAnewFromTheTop) {
+  list.SetPosition(0);
+  list.object().SetShown(false);
+  list.object().SetShown(true);
   EXPECT_EQ(list.position(), 1);
 }
 
