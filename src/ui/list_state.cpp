@@ -8,8 +8,7 @@ void ListState::SetAsking(bool asking) {
   if (!asking) rows().SetShown(true);
 }
 
-void ListState::AskForPage() {
-  SetAsking(true);
+void ListState::TurnPage() {
   rows().SetShown(false);
   list_->SetPosition(1);
 }

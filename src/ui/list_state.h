@@ -15,8 +15,8 @@ class ListState : public engine::Component {
  public:
   // True when the request goes out, false when its answer has come.
   void SetAsking(bool asking);
-  // For another page, which is read from its first row. The last one is out of sight until then.
-  void AskForPage();
+  // The answer will be another page, to be read from its first row. The last one goes out of sight.
+  void TurnPage();
   // The request had no answer: an empty list is no news then.
   void GiveUp();
 

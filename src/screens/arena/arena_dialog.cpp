@@ -69,7 +69,8 @@ void PkDialog::View(int tier) {
   txTitle->SetText(engine::Format("{0}[Tier {1}]", Word("积分排名"), viewedTier_));
   btLeft->SetInteractable(viewedTier_ > 1);
   btRight->SetInteractable(viewedTier_ < kHighestTier);
-  loading->AskForPage();
+  loading->SetAsking(true);
+  loading->TurnPage();
   HttpApiClient::GetInstance().SendServerMessage(Number(viewedTier_), EPkStatus);
 }
 

@@ -88,9 +88,10 @@ void MapBattleDialog::Hide() {
 
 void MapBattleDialog::RequestPage(int page) {
   constexpr int kMostTries = 10;
-  ShowPage(page);
   EnablePageButtons(false);
-  loading->AskForPage();
+  loading->SetAsking(true);
+  if (page != currentPage_) loading->TurnPage();
+  ShowPage(page);
   ReliableRequestManager::GetInstance().SendReliable(Number(page), EMapBattleGetMapRoleList,
                                                      EMapBattleGetMapRoleList, kMostTries);
 }

@@ -172,8 +172,9 @@ void GuildInfoDialog::ShowMembers(bool members) {
 
 void GuildInfoDialog::AskFor(int page) {
   constexpr int kResends = 5;
+  loading->SetAsking(true);
+  if (page != memberPage_) loading->TurnPage();
   memberPage_ = page;
-  loading->AskForPage();
   ReliableRequestManager::GetInstance().SendReliable(Number(page), EGetGuildMember, EGetGuildMember,
                                                      kResends);
 }

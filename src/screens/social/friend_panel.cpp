@@ -75,8 +75,9 @@ void FriendPanel::SetupPanel() {
 }
 
 void FriendPanel::AskFor(int page) {
+  loading->SetAsking(true);
+  if (page != currentPage_) loading->TurnPage();
   currentPage_ = page;
-  loading->AskForPage();
   FriendManager::GetInstance().RequestPage(page);
 }
 

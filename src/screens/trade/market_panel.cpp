@@ -108,7 +108,7 @@ void MarketPanel::RequestRefreshData() {
 }
 
 void MarketPanel::ReadFromTop() {
-  listState->AskForPage();
+  listState->TurnPage();
   RequestRefreshData();
 }
 

@@ -55,7 +55,9 @@ TEST(Guild, InvitesWhoeverHasNone) {
   player.Steps(2);
   GuildDonateDialog& donation = GuildDonateDialog::GetInstance();
   See("donation", donation);
+  const std::string before = guild.txLevelInfo->text();
   player.Tap(*donation.btDonateGem);
+  player.Await([&] { return guild.txLevelInfo->text() != before; });
   player.Tap(*donation.btClose);
 
   player.Tap(*guild.btMemberList);

@@ -178,6 +178,30 @@ TEST(Friends, ArePagedAsTheServerCounts) {
   EXPECT_EQ(asked, (std::vector{0, 1, 9, 10, 8}));
 }
 
+TEST(Friends, AreNotMissingWhenTheirPageIs) {
+  TestClient client;
+  client.Steps(100);  // past the opening picture
+  auto& panel = dynamic_cast<FriendPanel&>(*ChooseRelationDialog::GetInstance().friendPanel);
+  panel.Show();
+  const auto says = [&](const char* mark) {
+    client.Step();
+    return panel.loading->object().FindChild(mark)->shown();
+  };
+  EXPECT_TRUE(says("asking"));
+  client.Steps(60 * 50);  // the server has been asked in vain
+  EXPECT_TRUE(says("failed"));
+  EXPECT_FALSE(says("empty"));
+
+  proto::FriendListData page;
+  page.set_pageindex(1);
+  page.add_friendvalues()->set_rolename("Ann");
+  client.Receive(EGetFriendList, page);
+  EXPECT_FALSE(says("failed"));
+  engine::Click(*panel.btRight);
+  EXPECT_TRUE(says("asking"));  // and Ann is out of sight
+  EXPECT_FALSE(panel.listParent->shown());
+}
+
 TEST(GiftCode, IsSentTenTimesWithoutItsBlanks) {
   TestClient client;
   client.Steps(100);  // past the opening picture
