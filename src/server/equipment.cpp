@@ -57,13 +57,16 @@ void ChangeLooks(World& world, Role& role) {
   SendMember(world, role);
 }
 
+// Whoever plays the role must see that a piece only changes its place: it comes to the new one
+// before it leaves the old one.
+
 // Back into the bag, from which the piece that takes its place is about to go.
 void PutBack(World& world, Role& role, Worn::iterator worn) {
   const proto::ItemData piece = worn->equipmentdata();
   WornBy(role).erase(worn);
   *role.data.mutable_inventoryequipmentdata()->add_itemdata() = piece;
-  world.Send(role, EUnInstallEquipment, LongNumber(piece.id()));
   world.Send(role, EInventoryItemAdd, piece);
+  world.Send(role, EUnInstallEquipment, LongNumber(piece.id()));
 }
 
 void OnWear(Player player, const proto::ItemData& wanted) {
@@ -84,9 +87,9 @@ void OnWear(Player player, const proto::ItemData& wanted) {
       WornBy(role), worn.equipmenttype(),
       [](const proto::RoleEquipmentValue& other) { return other.equipmenttype(); });
   if (former != WornBy(role).end()) PutBack(world, role, former);
-  TakeFrom(world, role, worn.equipmentdata(), 1);
   *WornBy(role).Add() = worn;
   player.client.Send(EEquipmentAdd, worn);
+  TakeFrom(world, role, worn.equipmentdata(), 1);
   ChangeLooks(world, role);
 }
 

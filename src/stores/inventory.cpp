@@ -9,6 +9,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/numbers.h"
+#include "stores/worn_equipment.h"
 #include "ui/obtain_notice.h"
 
 namespace game {
@@ -41,6 +42,11 @@ void TellNewCount(ItemType type, const EncryptionItemData& before, const Encrypt
   } else if (change < 0) {
     Tell("{0} {1}", type, before.ItemIndex, type == ItemType::Item ? change : -change);
   }
+}
+
+// Between the bag and the body nothing is gained or lost.
+bool IsChangingPlace(ItemType type, const EncryptionItemData& entry) {
+  return type == ItemType::Equipment && EquipmentManager::GetInstance().IsWorn(entry.Id.Value());
 }
 
 int PieceCount(ItemType type, const EncryptionItemData& entry) {
@@ -119,6 +125,7 @@ void InventoryManager::OnItemData60004(const proto::ItemData& data) {
   pocket->entries.push_back(entry);
   pocket->onChanged.Fire();
   const auto type = static_cast<ItemType>(data.itemtype());
+  if (IsChangingPlace(type, *entry)) return;
   Tell("{0} +{1}", type, entry->ItemIndex, PieceCount(type, *entry));
 }
 
@@ -150,7 +157,9 @@ void InventoryManager::OnInt64Array2Data(const proto::Int64Array2Data& data) {
   pocket->entries.erase(entry);
 
   const auto type = static_cast<ItemType>(data.values(1));
-  Tell("{0} -{1}", type, lost->ItemIndex, PieceCount(type, *lost));
+  if (!IsChangingPlace(type, *lost)) {
+    Tell("{0} -{1}", type, lost->ItemIndex, PieceCount(type, *lost));
+  }
   pocket->onChanged.Fire();
 }
 

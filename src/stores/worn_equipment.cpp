@@ -4,6 +4,11 @@
 
 namespace game {
 
+bool EquipmentManager::IsWorn(std::int64_t id) const {
+  return std::ranges::any_of(wornEquipments_,
+                             [id](const ItemSnapshot& piece) { return piece->Id.Value() == id; });
+}
+
 void EquipmentManager::OnRoleEquipmentData(const proto::RoleEquipmentData& data) {
   wornEquipments_.clear();
   for (const proto::RoleEquipmentValue& value : data.equipmentvalue()) {

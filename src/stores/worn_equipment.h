@@ -16,6 +16,7 @@ namespace game {
 class EquipmentManager : public LazySingleton<EquipmentManager> {
  public:
   const std::vector<ItemSnapshot>& wornEquipments() const { return wornEquipments_; }
+  bool IsWorn(std::int64_t id) const;
 
   // Called after every message, changed or not.
   void AddWornEquipmentsListener(engine::Action<> listener) {

@@ -8,6 +8,7 @@
 #include "engine/ui/screen.h"
 #include "ui/base_panel.h"
 #include "ui/kept_rows.h"
+#include "ui/scene_curtain.h"
 
 namespace game {
 
@@ -24,58 +25,58 @@ int CountOpenAround(const engine::Object& lines) {
 
 }  // namespace
 
-void ObtainDialogItem::SetData(std::string_view text, const engine::Sprite& sprite) {
-  constexpr float kShownFor = 2;
+void ObtainDialogItem::SetData(std::string_view text, const engine::Sprite& sprite, float seconds) {
   txContent->SetText(text);
   image->SetSprite(sprite);  // none keeps its place in the line
-  ValueAnimationSupport::GetInstance().WaitExecute(kShownFor, {this, &ObtainDialogItem::HideEntry},
+  seconds_ = seconds;
+  StartTime();
+}
+
+void ObtainDialogItem::StartTime() {
+  ValueAnimationSupport::GetInstance().WaitExecute(seconds_, {this, &ObtainDialogItem::HideEntry},
                                                    std::to_string(object().number()), false);
 }
 
 void ObtainDialog::Create(std::string_view text, const engine::Sprite& sprite,
                           ObtainIconType type) {
+  constexpr float kUsualTime = 2;
+  constexpr float kLongTime = 4;
   if (text.empty()) return;
-  CreateItem().SetData(text, sprite ? sprite : sprites_.at(static_cast<std::size_t>(type)));
+  const bool isRare = type == ObtainIconType::None;
+  ObtainDialogItem& item = CreateItem();
+  item.SetData(text, sprite ? sprite : sprites_.at(static_cast<std::size_t>(type)),
+               isRare ? kLongTime : kUsualTime);
+  if (isRare) item.object().MoveToFirst();
   content->Rebuild();
   lower_->Rebuild();
 }
 
 ObtainDialogItem& ObtainDialog::CreateItem() {
-  ObtainDialogItem& item =
-      ShowRow(obtainDialogItems_, obtainDialogItemTemplate_, content->object());
-  item.object().SetParent(&FindPlace());
-  return item;
+  return ShowRow(obtainDialogItems_, obtainDialogItemTemplate_, MoveLines());
 }
 
-// What opens or closes now may change the place of lines that still show.
 void ObtainDialog::OnFrame() {
-  const int open = CountOpenAround(object());
-  if (std::exchange(openAround_, open) == open) return;
-  engine::Object* place = nullptr;
+  const bool isHidden = UiSwitchScene::GetInstance().IsShown();
+  const int open = CountOpenAround(object()) + (isHidden ? 1 : 0);
+  if (std::exchange(openAround_, open) != open) MoveLines();
+  if (!isHidden) return;
   for (const auto& item : obtainDialogItems_) {
-    if (!item->object().shown()) continue;
-    if (!place) place = &FindPlace();
-    item->object().SetParent(place);
+    if (item->object().shown()) item->StartTime();
   }
 }
 
-// A dialog or a panel has the middle of the screen, and nothing at its lower edge. Else they stand
-// below what a fight tells, where a whole line has room.
-engine::Object& ObtainDialog::FindPlace() {
-  constexpr float kStep = 6;
-  constexpr float kLine = 48;
-  const bool isHudCovered = OpenPanelRegistry::GetInstance().ActivePanelCount() > 1;
-  if (isHudCovered || engine::Screen::Get().Find({0, 0}).anything) return lower_->object();
-  if (!top_) top_ = content->position().y;
-  const engine::Rect around = engine::Box::Of(*this).world_rect();
-  const float edge = around.y + around.height;
-  float top = *top_;
-  const auto taken = [&](float from_edge) {
-    return engine::Screen::Get().Find({0, edge + from_edge}).anything;
-  };
-  while (edge + top > 0 && (taken(top) || taken(top - kLine))) top -= kStep;
-  content->SetPosition({content->position().x, top});
-  return content->object();
+engine::Object& ObtainDialog::MoveLines() {
+  engine::Object& place = FindPlace();
+  engine::Object& before = &place == &content->object() ? lower_->object() : content->object();
+  while (before.child_count() > 0) before.child(0).SetParent(&place);
+  return place;
+}
+
+// A dialog or a panel has the middle of the screen, and nothing at its lower edge.
+engine::Object& ObtainDialog::FindPlace() const {
+  const bool isHudCovered = OpenPanelRegistry::GetInstance().ActivePanelCount() > 1 ||
+                            engine::Screen::Get().Find({0, 0}).anything;
+  return isHudCovered ? lower_->object() : content->object();
 }
 
 }  // namespace game

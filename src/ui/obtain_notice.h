@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -23,16 +22,22 @@ class ObtainDialogItem : public engine::Component {
   engine::Handle<engine::Image> image;
   engine::Handle<engine::Label> txContent;
 
-  // Hides itself two seconds of game time later.
-  void SetData(std::string_view text, const engine::Sprite& sprite);
+  // Hides itself so many seconds of game time later.
+  void SetData(std::string_view text, const engine::Sprite& sprite, float seconds);
+  // As many as at first.
+  void StartTime();
 
   FIELDS(image, txContent)
 
  private:
   void HideEntry() { object().SetShown(false); }
+
+  float seconds_ = 0;
 };
 
-// Tells in short lines, one below the other, what the player has just gained or lost.
+// Tells in short lines what the player has just gained or lost. Experience and money come with
+// every kill; whatever else there is to tell comes before them and stays longer. What a curtain has
+// hidden can be read when it is open again.
 class ObtainDialog : public SingletonComponent<ObtainDialog> {
  public:
   engine::Handle<engine::Box> content;
@@ -47,13 +52,14 @@ class ObtainDialog : public SingletonComponent<ObtainDialog> {
 
  private:
   ObtainDialogItem& CreateItem();
-  engine::Object& FindPlace();
+  engine::Object& FindPlace() const;
+  // Brings all lines there.
+  engine::Object& MoveLines();
 
   engine::Handle<engine::Box> lower_;  // the lines' place while a dialog covers the field
   engine::Template obtainDialogItemTemplate_;
   std::vector<engine::Handle<ObtainDialogItem>> obtainDialogItems_;
   std::vector<engine::Sprite> sprites_;  // by ObtainIconType
-  std::optional<float> top_;             // of the lines where nothing stands above the field
   int openAround_ = 0;                   // objects, to see when a screen opens
 };
 

@@ -17,6 +17,7 @@
 #include "ui/scene_curtain.h"
 #include "ui/screen_fit.h"
 #include "ui/sort_button.h"
+#include "ui/top_stack.h"
 
 namespace game {
 
@@ -38,6 +39,7 @@ void RegisterSharedUi(engine::Views& views) {
   views.Register<ObtainDialogItem>();
   views.Register<AnnouncementDialog>();
   views.Register<UserAgreementDialog>();
+  views.Register<TopStack>();
   views.Register<UiSwitchScene>();
   views.Register<ScreenFitModule>();
   views.Register<ScreenFit>();

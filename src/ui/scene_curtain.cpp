@@ -27,6 +27,7 @@ void UiSwitchScene::StartAnimation(engine::Action<> action) {
 }
 
 void UiSwitchScene::ShowCurtain(bool shown) {
+  isShown_ = shown;
   for (const auto& part : gameObjects_) part->SetShown(shown);
 }
 

@@ -17,6 +17,8 @@ class UiSwitchScene : public SingletonSerializedComponent<UiSwitchScene> {
  public:
   // An action that still waits for the curtain to close gives way to this one.
   void StartAnimation(engine::Action<> action);
+  // From its first move until it is open again.
+  bool IsShown() const { return isShown_; }
 
   void OnCreate() override;
 
@@ -37,6 +39,7 @@ class UiSwitchScene : public SingletonSerializedComponent<UiSwitchScene> {
   std::vector<engine::Handle<engine::Object>> gameObjects_;  // hidden while the curtain is open
   engine::Handle<engine::Animator> curtainAnimator_;
   engine::Action<> onCovered_;
+  bool isShown_ = false;
 };
 
 }  // namespace game

@@ -12,6 +12,7 @@
 #include "world/bosses/world_boss_state.h"
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_loading.h"
+#include "world/duels/duel_result.h"
 #include "world/dungeons/dungeon_progress.h"
 #include "world/guide/newbie_guide.h"
 #include "world/maps/combat_lights.h"
@@ -48,6 +49,7 @@ void RegisterWorld(engine::Views& views) {
   views.Register<CombineMapDialog>();
   views.Register<FriendPkDialog>();
   views.Register<PkProgressDialog>();
+  views.Register<DuelResultDialog>();
   views.Register<NewbieGuideModule>();
   views.Register<NewbieGuideManager>();
 }

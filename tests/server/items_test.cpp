@@ -178,18 +178,18 @@ TEST_F(ItemsTest, OnePieceIsWornInEachSlot) {
   const proto::ItemData sword = GivePiece(kSword);
   const proto::ItemData better = GivePiece(kBetterSword);
   EXPECT_THAT(ann->Ask(EInstallEquipment, sword),
-              ElementsAre(EDeleteItem, EEquipmentAdd, ERefreshTeamMember));
+              ElementsAre(EEquipmentAdd, EDeleteItem, ERefreshTeamMember));
   const int hunting =
       ann->Last<proto::TeamMemberValue>(ERefreshTeamMember).statedata().attackpower();
   EXPECT_THAT(ann->Ask(EInstallEquipment, better),
-              ElementsAre(EUnInstallEquipment, EInventoryItemAdd, EDeleteItem, EEquipmentAdd,
+              ElementsAre(EInventoryItemAdd, EUnInstallEquipment, EEquipmentAdd, EDeleteItem,
                           ERefreshTeamMember));
   const auto member = ann->Last<proto::TeamMemberValue>(ERefreshTeamMember);
   ASSERT_EQ(member.roleequipmentdata().equipmentvalue_size(), 1);
   EXPECT_GT(member.statedata().attackpower(), hunting);
   EXPECT_THAT(ann->Ask(ELockEquipment, LongNumber(better.id())), ElementsAre(EEquipmentUpdate));
   EXPECT_THAT(ann->Ask(EUnInstallEquipment, LongNumber(better.id())),
-              ElementsAre(EUnInstallEquipment, EInventoryItemAdd, ERefreshTeamMember));
+              ElementsAre(EInventoryItemAdd, EUnInstallEquipment, ERefreshTeamMember));
   EXPECT_THAT(ann->Ask(EUnInstallEquipment, LongNumber(better.id())),
               ElementsAre(EServerTargetMsg));
 }

@@ -10,6 +10,7 @@
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "support/gains.h"
 #include "support/test_client.h"
 
@@ -114,11 +115,24 @@ TEST_F(InventoryTest, TellsWhatComesAndGoes) {
   }
   Lose({1, 0});
   Lose({2, 1});
-  EXPECT_THAT(Lines(), ElementsAre("Sword +1", "Ore +5", "Potion +5", "Ore -3", "Potion 3",
-                                   "Ore +5", "Potion +5", "Sword -1", "Ore -7"));
+  EXPECT_THAT(Lines(), ElementsAre("Ore -7", "Sword -1", "Potion +5", "Ore +5", "Potion 3",
+                                   "Ore -3", "Potion +5", "Ore +5", "Sword +1"));
   EXPECT_EQ(changes, "EISISISISEI");
   EXPECT_THAT(inventory.GetItems(), IsEmpty());
   EXPECT_EQ(inventory.GetSupplies().size(), 1u);
+}
+
+TEST_F(InventoryTest, PuttingAPieceOnIsNoLoss) {
+  const proto::ItemData sword = Entry(1, ItemType::Equipment, kSword, 0);
+  client.Receive(EInventoryItemAdd, sword);
+  proto::RoleEquipmentValue worn;
+  *worn.mutable_equipmentdata() = sword;
+  client.Receive(EEquipmentAdd, worn);
+  Lose({1, 0});
+  client.Receive(EInventoryItemAdd, sword);
+  client.Receive(EUnInstallEquipment, LongNumber(1));
+  EXPECT_THAT(Lines(), ElementsAre("Sword +1"));
+  EXPECT_EQ(changes, "EEE");
 }
 
 TEST_F(InventoryTest, PassesOverWhatItCannotPlace) {

@@ -6,6 +6,7 @@
 #include "ui/notice_dialog.h"
 #include "ui/obtain_notice.h"
 #include "ui/reading_dialogs.h"
+#include "ui/scene_curtain.h"
 #include "ui_test.h"
 
 namespace game {
@@ -137,19 +138,53 @@ TEST_F(UiTest, GainsGiveWayToWhatOpensOverThem) {
   }
 }
 
-TEST_F(ObtainTest, StandsBelowWhatAFightTells) {
-  const auto top = [&] { return notices.content->position().y; };
+// A new level, among what every kill brings.
+TEST_F(ObtainTest, WhatIsRareComesFirstAndStaysLonger) {
   Tell("a");
-  const float usual = top();
-  // Less than a line lower, as under an adventure's progress.
-  engine::Object& boss = Show(R"({"view": "BossBox", "Box": {"at": [0, -360]}})");
-  runtime.Step();
+  notices.Create("rare", {}, ObtainIconType::None);
   Tell("b");
-  EXPECT_LT(top(), usual - 140);
-  boss.Destroy();
+  EXPECT_THAT(Lines(), ElementsAre("rare", "a", "b"));
+  Seconds(2.1);
+  EXPECT_THAT(Lines(), ElementsAre("rare"));
+  Seconds(2);
+  EXPECT_THAT(Lines(), IsEmpty());
+}
+
+TEST_F(ObtainTest, CanBeReadWhenTheCurtainIsOpenAgain) {
+  UiSwitchScene& curtain = UiSwitchScene::GetInstance();
   runtime.Step();
-  Tell("c");
-  EXPECT_EQ(top(), usual);
+  Tell("before");
+  Seconds(1.5);
+  curtain.StartAnimation([this] { Tell("behind"); });
+  while (curtain.IsShown()) runtime.Step();
+  Seconds(1.9);
+  EXPECT_THAT(Lines(), ElementsAre("before", "behind"));
+  Seconds(0.2);
+  EXPECT_THAT(Lines(), IsEmpty());
+}
+
+TEST_F(UiTest, TheTopIsOneStack) {
+  engine::Object& top = Show(R"({
+    "Box": {"anchors": "fill"},
+    "TopStack": {"spacing": 2, "rows": [[0, "a"], [1, "b"], [2, "c"], [2, "d"], [3, "e"]]},
+    "children": [{"name": "a", "Box": {"anchors": "top", "at": [0, -10], "size": [9, 20]}},
+                 {"name": "b", "Box": {"anchors": "top", "size": [9, 30]}},
+                 {"name": "c", "Box": {"anchors": "top", "size": [9, 40]}},
+                 {"name": "d", "Box": {"anchors": "top", "size": [9, 10]}},
+                 {"name": "e", "Box": {"anchors": "top", "size": [9, 5]}}]})");
+  const auto tops = [&] {
+    engine::Screen::Get().LayOut();
+    std::vector<float> tops;
+    for (std::size_t i = 0; i < top.child_count(); ++i) {
+      if (top.child(i).shown()) tops.push_back(-top.child(i).Find<engine::Box>()->position().y);
+    }
+    return tops;
+  };
+  EXPECT_THAT(tops(), ElementsAre(10, 32, 64, 64, 106));
+  top.child(1).SetShown(false);
+  EXPECT_THAT(tops(), ElementsAre(10, 32, 32, 74));
+  top.child(2).SetShown(false);
+  EXPECT_THAT(tops(), ElementsAre(10, 32, 44));
 }
 
 TEST_F(UiTest, AnAnnouncementIsShownAsItIsWritten) {

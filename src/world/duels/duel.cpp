@@ -8,6 +8,7 @@
 #include "core/game_manager.h"
 #include "core/text/language.h"
 #include "world/duels/duel_exit.h"
+#include "world/duels/duel_result.h"
 #include "world/maps/map_manager.h"
 #include "world/party/combat_stats.h"
 #include "world/party/own_side.h"
@@ -56,7 +57,7 @@ void Duel::Decide(bool won) {
   constexpr float kResultTime = 2;  // seconds
   if (std::exchange(is_decided_, true)) return;
   on_decided_(won);
-  ShowResult(won, Word(won ? "胜利" : "失败"));
+  DuelResultDialog::GetInstance().Show(won, Word(won ? "胜利" : "失败"));
   // Unless another duel has taken its place by then.
   map_.Later(kResultTime, [this] {
     if (is_decided_) on_over_();

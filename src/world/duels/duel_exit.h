@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 #include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/ui/button.h"
@@ -25,8 +23,5 @@ class PkProgressDialog : public BaseDialog<PkProgressDialog> {
  private:
   void ConfirmExit();
 };
-
-// How the fight has ended, large enough to be seen over it.
-void ShowResult(bool won, std::string_view text);
 
 }  // namespace game

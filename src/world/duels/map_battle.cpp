@@ -14,6 +14,7 @@
 #include "net/api_client.h"
 #include "stores/roles.h"
 #include "world/duels/duel_exit.h"
+#include "world/duels/duel_result.h"
 #include "world/duels/told_fighters.h"
 #include "world/mobs/mob_counter.h"
 #include "world/party/combat_stats.h"
@@ -139,7 +140,7 @@ void MapBattleManager::WriteSide(Told& side, bool is_own) const {
 void MapBattleManager::ApplyStatus() {
   if (status_->status() == kOver) {
     const bool won = status_->result() == IsChallenger();
-    ShowResult(won, Word(won ? "战斗胜利" : "战斗失败"));
+    DuelResultDialog::GetInstance().Show(won, Word(won ? "战斗胜利" : "战斗失败"));
     return EndBattle(true);
   }
   ApplyTold(status_->challengerteammembers(), IsChallenger());

@@ -10,8 +10,8 @@
 #include "server/team.h"
 #include "stores/roles.h"
 #include "support/together.h"
-#include "ui/notice_dialog.h"
 #include "world/duels/duel_exit.h"
+#include "world/duels/duel_result.h"
 #include "world/maps/map_entry.h"
 #include "world/mobs/mob_counter.h"
 
@@ -67,7 +67,7 @@ TEST(MapBattle, EndsAlikeForBothPlayers) {
     guest.Await([&] { return entry.IsBusy(); });
     guest.Await([&] { return !entry.IsBusy(); });
   });
-  const auto result = [](Guest&) { return RequestTextDialog::GetInstance().txMsg->text(); };
+  const auto result = [](Guest&) { return DuelResultDialog::GetInstance().txResult->text(); };
   EXPECT_NE(together.Tell("Alba", result).find("战斗胜利"), std::string::npos);
   EXPECT_NE(together.Tell("Bruno", result).find("战斗失败"), std::string::npos);
   const auto hasPoints = [](const char* points) {
@@ -127,9 +127,9 @@ TEST_F(FriendDuel, IsFoughtUntilOneSideHasFallen) {
   together.Do("Bruno", [](Guest& bruno) { SayInChat(bruno, "Who dares?"); });
   together.Do("Alba", [](Guest& alba) {
     alba.Tap(*OpenCard(alba, "Who dares?").btPk);
-    const RequestTextDialog& result = RequestTextDialog::GetInstance();
+    const DuelResultDialog& result = DuelResultDialog::GetInstance();
     const auto ended = [&](const char* how) {
-      return result.object().shown() && result.txMsg->text().find(how) != std::string::npos;
+      return result.object().shown() && result.txResult->text().find(how) != std::string::npos;
     };
     alba.Await([&] { return ended("胜利") || ended("失败"); });
     AwaitHome(alba);

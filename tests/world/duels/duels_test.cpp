@@ -13,6 +13,7 @@
 #include "ui/notice_dialog.h"
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_loading.h"
+#include "world/duels/duel_result.h"
 #include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
@@ -52,6 +53,11 @@ class DuelsTest : public WorldTest {
     return MapManager::GetInstance().GetCurrentMap()->object().name();
   }
   static std::string Notice() { return RequestTextDialog::GetInstance().txMsg->text(); }
+  // What the banner says, while it is there.
+  static std::string Result() {
+    const DuelResultDialog& banner = DuelResultDialog::GetInstance();
+    return banner.object().shown() ? banner.txResult->text() : "";
+  }
   std::vector<std::int64_t> Asked(std::int32_t id) {
     std::vector<std::int64_t> roles;
     for (const auto& request : client.Sent<proto::Int64Data>(id)) roles.push_back(request.value());
@@ -80,10 +86,10 @@ TEST_F(DuelsTest, FriendsAreGatheredAndFight) {
 
   // The first result stands, whatever happens after it.
   for (const UnitRef& enemy : Units(CombatTag::EnemyHero)) enemy->Release();
-  EXPECT_THAT(Notice(), HasSubstr("胜利"));
+  EXPECT_THAT(Result(), HasSubstr("胜利"));
   Seconds(1);
   GiveUp();
-  EXPECT_THAT(Notice(), HasSubstr("胜利"));
+  EXPECT_THAT(Result(), HasSubstr("胜利"));
   Seconds(1.1);
   EXPECT_FALSE(entry.IsBusy());
   EXPECT_FALSE(exit.object().shown());
@@ -122,7 +128,7 @@ TEST_F(RankedDuelTest, ReportsItsResultOnce) {
   EXPECT_TRUE(exit.object().shown());
   EXPECT_THAT(Results(), SizeIs(1));
   GiveUp();
-  EXPECT_THAT(Notice(), HasSubstr("失败"));
+  EXPECT_THAT(Result(), HasSubstr("失败"));
   EXPECT_THAT(Results().back(), ElementsAre(6, 0));
   Seconds(2.1);
   EXPECT_FALSE(exit.object().shown());
@@ -225,7 +231,7 @@ TEST_F(MapBattleTest, BothSidesAreMovedByTheirPlayers) {
   over.set_status(1);
   over.set_result(true);
   client.Receive(EMapBattleStatus, over);
-  EXPECT_THAT(Notice(), HasSubstr("战斗胜利"));
+  EXPECT_THAT(Result(), HasSubstr("战斗胜利"));
   EXPECT_FALSE(entry.IsBusy());
   client.Receive(EMapBattleOver);
   client.Receive(EMapBattleStatus, over);

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/data/fields.h"
+#include "engine/scene/handle.h"
+#include "engine/ui/label.h"
+#include "ui/base_dialog.h"
+
+namespace game {
+
+// How a fight between players has ended: a banner under the party, which goes by itself. A curtain
+// that closes meanwhile takes nothing from its time.
+class DuelResultDialog : public BaseDialog<DuelResultDialog> {
+ public:
+  using BaseDialog::Show;
+  void Show(bool won, std::string_view text);
+  void Hide() override;
+
+  engine::Handle<engine::Label> txResult;
+
+  FIELDS(txResult)
+
+ private:
+  void Tick();
+
+  float left_ = 0;  // seconds
+};
+
+}  // namespace game
