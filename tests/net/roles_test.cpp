@@ -90,7 +90,7 @@ TEST_F(RolesTest, RaiseLevelAndSoulPower) {
   EXPECT_EQ(roles.CurrentRole()->level.Value(), 2);
   EXPECT_EQ(roles.CurrentRole()->unlockLevel.Value(), 2);
   EXPECT_THAT(told, ElementsAre("changed 10001", "changed 10001"));
-  EXPECT_THAT(ShownGains(), ElementsAre("等级提升", "魂力提升"));
+  EXPECT_THAT(ShownGains(), ElementsAre("魂力提升", "等级提升"));
 }
 
 TEST_F(RolesTest, ANewListGoesOnWithTheRoleInPlay) {
