@@ -66,17 +66,13 @@ void ObtainDialog::OnFrame() {
 }
 
 engine::Object& ObtainDialog::MoveLines() {
-  engine::Object& place = FindPlace();
-  engine::Object& before = &place == &content->object() ? lower_->object() : content->object();
+  isHudCovered_ = OpenPanelRegistry::GetInstance().ActivePanelCount() > 1 ||
+                  engine::Screen::Get().Find({0, 0}).anything;
+  // A dialog or a panel has the middle of the screen, and nothing at its lower edge.
+  engine::Object& place = isHudCovered_ ? lower_->object() : content->object();
+  engine::Object& before = isHudCovered_ ? content->object() : lower_->object();
   while (before.child_count() > 0) before.child(0).SetParent(&place);
   return place;
-}
-
-// A dialog or a panel has the middle of the screen, and nothing at its lower edge.
-engine::Object& ObtainDialog::FindPlace() const {
-  const bool isHudCovered = OpenPanelRegistry::GetInstance().ActivePanelCount() > 1 ||
-                            engine::Screen::Get().Find({0, 0}).anything;
-  return isHudCovered ? lower_->object() : content->object();
 }
 
 }  // namespace game

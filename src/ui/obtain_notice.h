@@ -46,14 +46,16 @@ class ObtainDialog : public SingletonComponent<ObtainDialog> {
   // Without a sprite the line gets the picture of its type.
   void Create(std::string_view text, const engine::Sprite& sprite, ObtainIconType type);
 
+  // By a panel or a dialog, as of this frame.
+  bool IsHudCovered() const { return isHudCovered_; }
+
   void OnFrame() override;
 
   FIELDS(content, lower_, obtainDialogItemTemplate_, sprites_)
 
  private:
   ObtainDialogItem& CreateItem();
-  engine::Object& FindPlace() const;
-  // Brings all lines there.
+  // To where they cover nothing now.
   engine::Object& MoveLines();
 
   engine::Handle<engine::Box> lower_;  // the lines' place while a dialog covers the field
@@ -61,6 +63,7 @@ class ObtainDialog : public SingletonComponent<ObtainDialog> {
   std::vector<engine::Handle<ObtainDialogItem>> obtainDialogItems_;
   std::vector<engine::Sprite> sprites_;  // by ObtainIconType
   int openAround_ = 0;                   // objects, to see when a screen opens
+  bool isHudCovered_ = false;
 };
 
 }  // namespace game

@@ -20,10 +20,12 @@ TEST_F(UiTest, EveryoneCanReadNoticesAndQuestions) {
           .Show();
     };
   };
-  See("confirm_dialog", Open<ConfirmDialog>(), question(ConfirmDialog::GetInstance()));
-  ConfirmDialog::GetInstance().Hide();
-  See("warning_dialog", Open<WaringConfirmDialog>(), question(WaringConfirmDialog::GetInstance()));
-  WaringConfirmDialog::GetInstance().Hide();
+  ConfirmDialog& confirm = Open<ConfirmDialog>();
+  See("confirm_dialog", confirm, question(confirm));
+  confirm.Hide();
+  WaringConfirmDialog& warning = Open<WaringConfirmDialog>();
+  See("warning_dialog", warning, question(warning));
+  warning.Hide();
 
   RequestTextDialog& notice = Open<RequestTextDialog>();
   See("notice", notice, [&] { notice.Show(Word(kLong), 1); });

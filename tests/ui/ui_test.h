@@ -16,7 +16,7 @@ class UiTest : public StageTest {
   // One from its view, past the start step in which it hides.
   template <class T>
   T& Open() {
-    T& dialog = T::GetInstance();
+    T& dialog = views.Get(engine::ClassName<T>()).template Copy<T>();
     runtime.Step();
     return dialog;
   }

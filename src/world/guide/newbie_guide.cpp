@@ -8,6 +8,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/box.h"
 #include "stores/roles.h"
+#include "ui/obtain_notice.h"
 
 namespace game {
 
@@ -72,6 +73,15 @@ void NewbieGuideManager::Check() {
     if (IsStored(StepKey(event))) step->Done();
   }
   ShowNextStep();
+}
+
+void NewbieGuideManager::OnFrame() {
+  const bool isHudCovered = ObtainDialog::GetInstance().IsHudCovered();
+  const auto shown = std::ranges::find_if(
+      newbieGuideModules, [](const auto& step) { return step.value->object().shown(); });
+  steps_->SetShown(!isHudCovered);
+  line_->object().SetShown(isHudCovered && shown != newbieGuideModules.end());
+  if (shown != newbieGuideModules.end()) line_->SetText(shown->value->txDesc->text());
 }
 
 void NewbieGuideManager::TriggerEvent(int event) {

@@ -39,7 +39,8 @@ class NewbieGuideModule : public engine::Component {
 };
 
 // Leads a new player through the first actions, one step at a time. Screens report what the player
-// does; the device remembers which steps are done, and that the guide is over.
+// does; the device remembers which steps are done, and that the guide is over. Under a panel or a
+// dialog the step in hand is one line at the screen's lower edge.
 class NewbieGuideManager : public SingletonComponent<NewbieGuideManager> {
  public:
   // Whenever a role enters the world. One that is no longer new ends the guide for good.
@@ -55,7 +56,9 @@ class NewbieGuideManager : public SingletonComponent<NewbieGuideManager> {
   // In the order in which they are shown, by the event that completes each.
   std::vector<KeyValue<int, engine::Handle<NewbieGuideModule>>> newbieGuideModules;
 
-  FIELDS(newbieGuideModules)
+  void OnFrame() override;
+
+  FIELDS(newbieGuideModules, steps_, line_)
   template <class F>
   void Operations(F&& operation) {
     operation("Skip", &NewbieGuideManager::Skip);
@@ -67,6 +70,8 @@ class NewbieGuideManager : public SingletonComponent<NewbieGuideManager> {
   void ShowNextStep();
   void End();
 
+  engine::Handle<engine::Object> steps_;
+  engine::Handle<engine::Label> line_;
   bool guideActive_ = false;
 };
 
