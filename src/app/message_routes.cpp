@@ -14,6 +14,7 @@
 #include "net/listener_registry.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "screens/arena/arena_dialog.h"
 #include "screens/arena/map_battle_list.h"
 #include "screens/dungeon/dungeon_dialog.h"
@@ -127,7 +128,7 @@ void OnRoleJoinGame(const proto::RoleJoinGameData& world) {
   TeamManager& party = TeamManager::GetInstance();
   if (world.has_teamdata()) party.OnTeamData(world.teamdata());
   if (world.has_mapdata()) party.OnRoleJoinGameData(world.mapdata());
-  UiSpawnMobNumController::GetInstance().SetChallengeLife(world.challengevalue());
+  MapBattleManager::GetInstance().OnInt32Data(Number(world.challengevalue()));
 }
 
 // --- Messages for whoever listens, by their class, by their id, or by their id alone.

@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "combat/actors/combat_module.h"
+#include "combat/actors/local_hero.h"
+#include "combat/unit/combat_unit.h"
+#include "combat/unit/unit_equipment.h"
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
@@ -9,14 +13,18 @@
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
 #include "stores/roles.h"
+#include "world/duels/map_battle.h"
 
 namespace game {
 
 namespace {
 
+int HuntingValue() {
+  const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
+  return hero ? hero->GetCombat()->equipmentComponent->huntingValue() : 0;
+}
+
 PlaceKind KindOf(const MapNodeTemplate& node) {
-  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  if (role && role->unlockLevel < node.unlockLevel) return PlaceKind::kLocked;
   if (node.spawnDetail.turnValues.empty()) return PlaceKind::kVillage;
   if (node.mapPvpType != MapPvpType::Normal) return PlaceKind::kBattle;
   return node.adventureTemplate ? PlaceKind::kAdventure : PlaceKind::kMonsters;
@@ -36,19 +44,36 @@ engine::Sprite Pick(const std::vector<engine::Sprite>& sprites, PlaceKind kind) 
 
 }  // namespace
 
+std::string ObstacleTo(const MapNodeTemplate& node) {
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  const struct {
+    std::string_view what;
+    int held;
+    IntValue needed;
+  } kNeeds[] = {
+      {"魂力", role ? role->unlockLevel.Value() : 0, node.unlockLevel},
+      {"挑战点", MapBattleManager::GetInstance().GetChallengeValue().Value(), node.challengeValue},
+      {"狩猎值", HuntingValue(), node.attackPower},
+  };
+  for (const auto& [what, held, needed] : kNeeds) {
+    if (held < needed.Value()) return engine::Format("{0}:{1}", Word(what), needed);
+  }
+  return {};
+}
+
 void UiMapMobMark::SetData(const MapNodeTemplate& node, const engine::Sprite& picture) {
   mapNodeTemplate_ = &node;
   spriteRenderer->sprite = picture;
   const float scale = ScaleOf(picture);
   spriteRenderer->object().SetScale({scale, scale});
-  const PlaceKind kind = KindOf(node);
+  const std::string obstacle = ObstacleTo(node);
+  const PlaceKind kind = obstacle.empty() ? KindOf(node) : PlaceKind::kLocked;
   spriteRenderer->colour =
       kind == PlaceKind::kLocked ? engine::Colour{0.4f, 0.4f, 0.5f, 1} : engine::Colour();
   rim->sprite = Pick(rims, kind);
   badge->sprite = Pick(badges, kind);
   txName->SetText(kind == PlaceKind::kLocked
-                      ? engine::Format("{0}\n<color=#b22424>{1}:{2}</color>", node.GetName(),
-                                       Word("魂力"), node.unlockLevel)
+                      ? engine::Format("{0}\n<color=#b22424>{1}</color>", node.GetName(), obstacle)
                       : node.GetName());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "core/data/fwd.h"
@@ -15,6 +16,9 @@ namespace game {
 
 // What waits at a place of the world map; its mark has a rim for each.
 enum class PlaceKind { kMonsters, kVillage, kBattle, kAdventure, kLocked };
+
+// What the role lacks to enter a place, first things first; empty when he lacks nothing.
+std::string ObstacleTo(const MapNodeTemplate& node);
 
 // A place that a role can travel to: its picture in a rim, and its name.
 class UiMapMobMark : public engine::Component {

@@ -4,11 +4,7 @@
 #include <limits>
 #include <string>
 
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
 #include "combat/battle_modes.h"
-#include "combat/unit/combat_unit.h"
-#include "combat/unit/unit_equipment.h"
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
@@ -21,13 +17,13 @@
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "screens/worldmap/map_marks.h"
 #include "stores/inventory.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"
 #include "ui/kept_rows.h"
 #include "ui/notice_dialog.h"
 #include "world/bosses/boss_lines.h"
-#include "world/duels/map_battle.h"
 #include "world/guide/newbie_guide.h"
 #include "world/maps/map_entry.h"
 #include "world/maps/route_line.h"
@@ -35,11 +31,6 @@
 namespace game {
 
 namespace {
-
-int HuntingValue() {
-  const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
-  return hero ? hero->GetCombat()->equipmentComponent->huntingValue() : 0;
-}
 
 const MapNodeTemplate* CurrentNode() {
   return ScriptObjectManager::GetInstance().GetMapNodeTemplate(
@@ -224,30 +215,12 @@ void MapNodeInfoDialog::ShowRoute(const MapNodeTemplate& node) {
 }
 
 void MapNodeInfoDialog::ShowConditions(const MapNodeTemplate& node) {
-  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  const bool isWeak = role->unlockLevel < node.unlockLevel;
-  const bool lacksPoints =
-      MapBattleManager::GetInstance().GetChallengeValue() < node.challengeValue;
-  const bool isPoorHunter = HuntingValue() < node.attackPower.Value();
   const MapNodeTemplate* here = CurrentNode();
   const bool isFar = !here || here->GetRoadRoot() != node.GetRoadRoot();
-
-  btEnter->SetInteractable(!isWeak && !lacksPoints && !isPoorHunter && !isFar &&
-                           role->mapId.Value() != node.index.Value());
-
-  const auto need = [](std::string_view word, IntValue value) {
-    return engine::Format("{0}:{1}", word, value);
-  };
-  std::string reason;
-  if (isFar) {
-    reason = Word("距离过远");
-  } else if (isWeak) {
-    reason = need(Word("魂力"), node.unlockLevel);
-  } else if (lacksPoints) {
-    reason = need(Word("挑战点"), node.challengeValue);
-  } else if (isPoorHunter) {
-    reason = need(Word("狩猎值"), node.attackPower);
-  }
+  // Nothing is too far for a cart.
+  const std::string reason =
+      isFar && !selectedTransInfo_ ? std::string(Word("距离过远")) : ObstacleTo(node);
+  btEnter->SetInteractable(reason.empty() && &node != here);
   txUnlockCover->object().parent()->SetShown(!reason.empty());
   if (!reason.empty()) txUnlockCover->SetText(reason);
 }

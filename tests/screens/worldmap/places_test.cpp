@@ -89,6 +89,7 @@ TEST_F(PlacesTest, AreReachedByCartWithTheSecondTap) {
   HoldStones(79);
   Click(*cove->btClick);
   EXPECT_FALSE(dialog.btEnter->object().shown());
+  EXPECT_FALSE(dialog.txUnlockCover->object().parent()->shown());  // not too far for a cart
   EXPECT_EQ(dialog.txTrans->text(), "传送 <color=#59C134>80</color><sprite=20>");
   Click(*dialog.btTrans);
   EXPECT_TRUE(client.Sent(ETrans).empty());
