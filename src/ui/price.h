@@ -12,6 +12,9 @@
 
 namespace game {
 
+// An amount that the player would have to pay is red when he can't.
+void ShowPayable(engine::Label& amount, bool payable);
+
 // What something costs, with the picture of what is paid; red when the player can't pay it. Part
 // "Price".
 class Price : public engine::Component {

@@ -12,9 +12,11 @@
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "stores/inventory.h"
 #include "stores/skins.h"
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
+#include "ui/price.h"
 
 namespace game {
 
@@ -50,6 +52,8 @@ void ChangeSkinItem::SetData(RoleProfile role, const JobTemplate& job, const Job
                          : engine::Colour::FromHsv(0, 0, 0.35f));
   priceArea->SetShown(IsForSale(skin) && !IsOwned());
   txPrice->SetText(engine::Format("{0}", skin.price));
+  ShowPayable(*txPrice,
+              InventoryManager::GetInstance().roleInventoryData().gem() >= skin.price.Value());
 }
 
 bool ChangeSkinItem::IsOwned() const {
@@ -91,6 +95,8 @@ void ChangeSkinDialog::Show(const RoleProfile& role, const JobTemplate& job) {
   for (const JobSkinInfo& skin : job.skins) {
     if (!skin.hide) AddRow(role, job, skin);
   }
+  txGem->SetText(
+      engine::Format("{0:N0}", InventoryManager::GetInstance().roleInventoryData().gem()));
   Show();
   DebugLog::Log(engine::Format("拥有皮肤数量:{0}", SkinManager::GetInstance().GetOwnedSkinCount()));
 }

@@ -47,11 +47,12 @@ class ChangeSkinDialog : public BaseDialog<ChangeSkinDialog> {
   engine::Template skinItemTemplate;        // for skins that add to the attributes
   engine::Template skinItemNormalTemplate;  // for all others
   engine::Handle<engine::Object> listContent;
+  engine::Handle<engine::Label> txGem;  // in the purse
 
   using BaseDialog::Show;
   void Show(const RoleProfile& role, const JobTemplate& job);
 
-  FIELDS(skinItemTemplate, skinItemNormalTemplate, listContent, btClose)
+  FIELDS(skinItemTemplate, skinItemNormalTemplate, listContent, txGem, btClose)
 
  private:
   void AddRow(const RoleProfile& role, const JobTemplate& job, const JobSkinInfo& skin);

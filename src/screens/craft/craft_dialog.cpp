@@ -17,6 +17,7 @@
 #include "stores/inventory.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
+#include "ui/price.h"
 
 namespace game {
 
@@ -63,14 +64,12 @@ void CraftDialog::ShowCraftDetail(int index) {
 }
 
 void CraftDialog::ShowCraftDetail(const CombineTargetDetail& recipe) {
-  constexpr engine::Colour kAsUsual = {0, 0, 0, 0};
   if (!recipe.targetItemTemplate) return;
   combineTargetDetail_ = &recipe;
   ShowProduct(*recipe.targetItemTemplate);
   txCost->SetText(engine::Format("{0}:{1:N0}", Word("魂石"), recipe.cost));
   const bool isPayable = InventoryManager::GetInstance().GetSoulStones() >= recipe.cost.Value();
-  txCost->ShowState(isPayable ? kAsUsual
-                              : ItemTexts::GetInstance().GetRarityColor(ItemRarity::Ancient));
+  ShowPayable(*txCost, isPayable);
   btCraft->SetInteractable(ShowMaterials() && isPayable);
   Show();
   engine::Box::Of(*txState).Rebuild();

@@ -9,12 +9,15 @@
 #include "net/api_client.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
+#include "stores/inventory.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
 
 namespace game {
 
 namespace {
+
+constexpr int kFee = 3'000'000;
 
 // Without line breaks and spaces, those of full width too.
 std::string Clean(std::string name) {
@@ -30,10 +33,23 @@ std::string Clean(std::string name) {
 
 void GuildCreateDialog::SetupDialog() {
   btCreate->on_click.Add({this, &GuildCreateDialog::OnCreateClick});
+  InventoryManager::GetInstance().AddInventoryDataListener(
+      {this, &GuildCreateDialog::RefreshPurse});
+}
+
+void GuildCreateDialog::Show() {
+  BaseDialog::Show();
+  RefreshPurse();
+}
+
+void GuildCreateDialog::RefreshPurse() {
+  const std::int64_t held = InventoryManager::GetInstance().GetSoulStones();
+  txStones->SetText(engine::Format("{0:N0}", held));
+  txFee->SetStones(kFee, held >= kFee);
+  btCreate->SetInteractable(held >= kFee);
 }
 
 void GuildCreateDialog::OnCreateClick() {
-  constexpr int kFee = 3'000'000;
   constexpr std::size_t kShortest = 2;
   constexpr std::size_t kLongest = 16;
   constexpr int kTooShort = 38;

@@ -6,12 +6,14 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
+#include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/items/item_detail.h"
 #include "screens/items/item_dialog.h"
 #include "screens/items/item_lines.h"
+#include "stores/inventory.h"
 #include "stores/roles.h"
 
 // What is offered on the trading post and on the gem market.
@@ -38,20 +40,37 @@ struct ItemDetailManager::Offer {
   const proto::ItemData& item;
   std::int64_t id;
   std::int64_t seller;
+  std::int64_t price;  // of a single one
+  bool isForGems;
   bool isSold;
   int takeBack;  // the request for one's own goods, or for what they were sold for
   int buy;       // the one for those of others
 };
 
+// What the tap on "buy" costs.
+std::string ItemDetailManager::PriceLine(const Offer& offer) {
+  const bool isPiece = offer.item.itemtype() == static_cast<int>(ItemType::Equipment);
+  const std::int64_t price =
+      isPiece ? offer.price : engine::WrapMul(offer.price, offer.item.itemparam());
+  const proto::RoleInventoryData& purse = InventoryManager::GetInstance().roleInventoryData();
+  const bool isPayable = (offer.isForGems ? purse.gem() : purse.spritestones()) >= price;
+  const char* colour = !isPayable ? "#f33" : offer.isForGems ? "#849BE4" : "#59C134";
+  return engine::Format("<color={0}>{1}:{2:N0}<sprite={3}></color>", colour, Word("价格"), price,
+                        offer.isForGems ? 23 : 20);
+}
+
 void ItemDetailManager::ShowOffer(const Offer& offer, const std::string& buyer) const {
   const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(
       static_cast<ItemType>(offer.item.itemtype()), offer.item.itemindex());
   if (!known) return;
+  const bool isOwn = RoleStateManager::GetInstance().CurrentRole()->id.Value() == offer.seller;
+  const bool isForSale = !isOwn && !offer.isSold;
+  const std::string end = isForSale ? PriceLine(offer) : buyer;
   ItemDialog& dialog = Begin(*known, ItemTexts::GetInstance().FormatDataForgeLevel(offer.item));
   if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(known)) {
-    dialog.SetWeaponScale(*piece).SetContent(PieceText(*piece, offer.item) + buyer);
+    dialog.SetWeaponScale(*piece).SetContent(PieceText(*piece, offer.item) + end);
   } else {
-    dialog.SetContent(GetItemTemplateText(known) + (buyer.empty() ? "" : "\n" + buyer));
+    dialog.SetContent(GetItemTemplateText(known) + (end.empty() ? "" : "\n" + end));
   }
 
   const auto addButton = [&](std::string_view label, ItemAction meaning, int request) {
@@ -61,10 +80,9 @@ void ItemDetailManager::ShowOffer(const Offer& offer, const std::string& buyer) 
       HttpApiClient::GetInstance().SendServerMessage(goods, request);
     });
   };
-  const bool isOwn = RoleStateManager::GetInstance().CurrentRole()->id.Value() == offer.seller;
   if (isOwn && offer.isSold) addButton("完成", ItemAction::Main, offer.takeBack);
   if (isOwn && !offer.isSold) addButton("下架", ItemAction::Risky, offer.takeBack);
-  if (!isOwn && !offer.isSold) addButton("购买", ItemAction::Main, offer.buy);
+  if (isForSale) addButton("购买", ItemAction::Main, offer.buy);
   dialog.Show();
 }
 
@@ -76,15 +94,15 @@ void ItemDetailManager::ShowSoldGoodsNotice(const proto::ExPutOnTheShelfData* go
     return;
   }
   const proto::ExPutOnTheShelfData& shown = *lastShownGoods_;
-  ShowOffer(
-      {shown.itemdata(), shown.id(), shown.roleid(), shown.issold(), EExOffOwnGoods, EExBuyGoods},
-      buyer && shown.issold() ? BuyerLine(*buyer) : "");
+  ShowOffer({shown.itemdata(), shown.id(), shown.roleid(), shown.price(), /*isForGems=*/false,
+             shown.issold(), EExOffOwnGoods, EExBuyGoods},
+            buyer && shown.issold() ? BuyerLine(*buyer) : "");
 }
 
 void ItemDetailManager::ShowGemGoodsDetail(const proto::ExGemPutOnTheShelfData* goods) const {
   if (!goods) return;
-  ShowOffer({goods->itemdata(), goods->id(), goods->roleid(), goods->issold(), EExGemOffOwnGoods,
-             EExGemBuyGoods},
+  ShowOffer({goods->itemdata(), goods->id(), goods->roleid(), goods->gem(), /*isForGems=*/true,
+             goods->issold(), EExGemOffOwnGoods, EExGemBuyGoods},
             {});
 }
 

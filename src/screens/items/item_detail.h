@@ -52,6 +52,7 @@ class ItemDetailManager : public LazySingleton<ItemDetailManager> {
   const ItemTemplate* BeginOwned(const ItemSnapshot& item) const;
 
   struct Offer;
+  static std::string PriceLine(const Offer& offer);
   void ShowOffer(const Offer& offer, const std::string& buyer) const;
 
   std::unique_ptr<proto::ExPutOnTheShelfData> lastShownGoods_;
