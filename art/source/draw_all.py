@@ -5,8 +5,10 @@ import importlib
 from pathlib import Path
 
 SOUND = {"music", "record_all", "sounds", "tones"}
+LAST = {"map_marks", "maps"}  # they look at what the others have drawn
 
-for script in sorted(Path(__file__).parent.glob("*.py")):
+scripts = Path(__file__).parent.glob("*.py")
+for script in sorted(scripts, key=lambda script: (script.stem in LAST, script.stem)):
     if script.stem in SOUND | {"draw_all"}:
         continue
     family = importlib.import_module(script.stem)
