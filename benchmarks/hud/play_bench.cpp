@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
@@ -12,6 +13,8 @@
 #include <utility>
 
 #include "app/client.h"
+#include "combat/actors/actor_spawner.h"
+#include "core/data/data_store.h"
 #include "core/game_manager.h"
 #include "engine/data/files.h"
 #include "engine/draw/canvas.h"
@@ -73,6 +76,15 @@ class Player {
   // From now on nothing is drawn, and an hour passes in seconds.
   void Hurry() { canvas_.reset(); }
 
+  // From now on the game stands in a window that nobody sees.
+  void Minimise() {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    canvas_.reset();
+    canvas_ = engine::Canvas::Window("hidden", 540, 960);
+    constexpr int kFirst = 1;
+    SDL_HideWindow(SDL_GetWindowFromID(kFirst));
+  }
+
   const engine::Scene& scene() const { return client_.runtime.scene; }
 
   // How long it took, in milliseconds.
@@ -111,7 +123,42 @@ void Play(benchmark::State& state) {
 BENCHMARK(Play)->Name("play")->Iterations(1)->Unit(benchmark::kMillisecond);
 // The settings offer 144 pictures a second.
 const Goal kSlowestFrame = Goal::Counter("slowest_frame", "play", "slowest", 6.9);
-const Goal kFrame = Goal::Counter("frame", "play", "average", 2.6);
+const Goal kFrame = Goal::Counter("frame", "play", "average", 1.8);
+
+// Far more monsters than any map has.
+void Crowd(benchmark::State& state) {
+  constexpr int kMonsters = 1000;
+  constexpr int kFrames = 5 * kFramesPerSecond;
+  double all = 0;
+  for (auto _ : state) {
+    Player player;
+    for (int i = 0; i < kMonsters; ++i) {
+      const engine::Vec3 place = {engine::Chance().Between(-8, 8), engine::Chance().Between(-4, 5),
+                                  0};
+      CombatSpawner::GetInstance().SpawnMonster(
+          *ScriptObjectManager::GetInstance().GetMonsterTemplate(i % 4 + 1), place);
+    }
+    for (int frame = 0; frame < kFramesPerSecond; ++frame) player.Frame();
+    for (int frame = 0; frame < kFrames; ++frame) all += player.Frame();
+  }
+  state.counters["average"] = all / kFrames;
+}
+BENCHMARK(Crowd)->Name("crowd")->Iterations(1)->Unit(benchmark::kMillisecond);
+const Goal kCrowd = Goal::Counter("crowd", "crowd", "average", 14);
+
+// A second of the minimised game.
+void Hidden(benchmark::State& state) {
+  constexpr int kSeconds = 10;
+  double all = 0;
+  for (auto _ : state) {
+    Player player;
+    player.Minimise();
+    for (int frame = 0; frame < kSeconds * kFramesPerSecond; ++frame) all += player.Frame();
+  }
+  state.counters["second"] = all / kSeconds;
+}
+BENCHMARK(Hidden)->Name("hidden")->Iterations(1)->Unit(benchmark::kMillisecond);
+const Goal kHidden = Goal::Counter("hidden", "hidden", "second", 30);
 
 // The map of the world is dragged from end to end and back.
 void WorldMap(benchmark::State& state) {
