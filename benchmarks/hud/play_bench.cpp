@@ -15,6 +15,7 @@
 #include "app/client.h"
 #include "combat/actors/actor_spawner.h"
 #include "core/data/data_store.h"
+#include "core/data/monster_template.h"
 #include "core/game_manager.h"
 #include "engine/data/files.h"
 #include "engine/draw/canvas.h"

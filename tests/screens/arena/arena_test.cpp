@@ -15,8 +15,8 @@
 #include "support/player.h"
 #include "support/see.h"
 #include "ui/confirm_dialog.h"
-#include "ui/notice_dialog.h"
 #include "world/duels/duel_exit.h"
+#include "world/duels/duel_result.h"
 #include "world/maps/map_entry.h"
 #include "world/mobs/mob_counter.h"
 
@@ -61,7 +61,7 @@ class ArenaScreens : public testing::Test {
     player.Tap(*fight.btExit);
     player.Steps(2);
     player.Tap(*ConfirmDialog::GetInstance().btOk);
-    RequestTextDialog& result = RequestTextDialog::GetInstance();
+    DuelResultDialog& result = DuelResultDialog::GetInstance();
     player.Await([&] { return result.object().shown(); });
     See(picture + "_lost", result);
     player.Await([this] { return IsHome(); });
