@@ -1,7 +1,7 @@
 """Signs of jobs, skills and buffs."""
 
 from interface import plate
-from kit import INK, Grid, drawn, fine, item_icon, save_picture
+from kit import INK, Grid, drawn, fine, framed, item_icon, save_picture
 
 SNAIL = """
 ..........W..W
@@ -490,6 +490,9 @@ def main():
     for number, (lit, dark, text) in SKILLS.items():
         save_picture("icons", f"icon_skill_{number}", badge(lit, dark, fine(text)))
     save_picture("icons", "icon_skill_11", badge("v", "u", great_strike().doubled()))
+    # Beside the attributes that these jobs live on.
+    for stem, job in (("hud_flame", 2), ("hud_bow", 3)):
+        save_picture("hud", stem, framed(JOBS[job][2], 16, 16))
     for number, (rim, text) in BUFFS.items():
         save_picture("icons", f"icon_buff_{number}", small_badge(rim, drawn(text)))
 

@@ -43,11 +43,14 @@ std::int64_t CountTries(const proto::PkRoleStatus& status) {
 
 }  // namespace
 
-void UiPkRankItem::SetData(int place, const std::string& text) {
+void UiPkRankItem::SetData(int place, const std::string& name, int soulPower, int points) {
   constexpr int kFirst = 3;
   const int colour = place < kFirst ? place : kFirst + place % 2;
   ground->SetColour(colours.at(static_cast<std::size_t>(colour)));
-  txRank->SetText(text);
+  txRank->SetText(engine::Format("{0}", place + 1));
+  txLevel->SetText(engine::Format("L{0}", soulPower));
+  txName->SetText(engine::Inert(name));
+  txPoints->SetText(engine::Format("{0}", points));
 }
 
 void PkDialog::InitDialog() {
@@ -80,9 +83,7 @@ void PkDialog::RefreshStatus(const proto::PkRankData& data) {
   int place = 0;
   ShowRows<UiPkRankItem>(
       uiPkRankItemPrefab, *rankContent, data.name(), [&](UiPkRankItem& row, const auto& name) {
-        row.SetData(place,
-                    engine::Format("{0} L{1} {2} {3}:{4}", place + 1, at(data.soulpower(), place),
-                                   engine::Inert(name), Word("积分"), at(data.score(), place)));
+        row.SetData(place, name, at(data.soulpower(), place), at(data.score(), place));
         ++place;
       });
 

@@ -18,13 +18,17 @@ namespace game {
 // A line of the ranking. The first three have grounds of their own, those below take turns.
 class UiPkRankItem : public engine::Component {
  public:
-  void SetData(int place, const std::string& text);
+  // Places count from 0.
+  void SetData(int place, const std::string& name, int soulPower, int points);
 
   engine::Handle<engine::Image> ground;
   engine::Handle<engine::Label> txRank;
+  engine::Handle<engine::Label> txLevel;
+  engine::Handle<engine::Label> txName;
+  engine::Handle<engine::Label> txPoints;
   std::vector<engine::Colour> colours;
 
-  FIELDS(ground, txRank, colours)
+  FIELDS(ground, txRank, txLevel, txName, txPoints, colours)
 };
 
 // The arena: who leads in each tier of soul power, how the role stands, and the way into a duel for

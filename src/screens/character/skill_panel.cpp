@@ -8,6 +8,7 @@
 #include "core/data/skill_template.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "engine/text/texts.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "screens/character/skill_detail.h"
@@ -28,13 +29,16 @@ std::string Obstacle(const RoleSkillSlot& slot) {
   const auto& needs = slot.skillTemplate->learnLevels;
   const auto next = static_cast<std::size_t>(learned);
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  std::string reason;
   if (role && next < needs.size() && role->unlockLevel < needs[next]) {
-    return engine::Format(" <#f33><size=26>{0}:{1}", Word("魂力需求"), needs[next]);
+    reason = engine::Format("{0}:{1}", Word("魂力需求"), needs[next]);
+  } else if (slot.SkillUnlockLevel.Value() < 1) {
+    reason = Word("未学习");
+  } else {
+    return {};
   }
-  if (slot.SkillUnlockLevel.Value() < 1) {
-    return engine::Format(" <#f33><size=26>{0}", Word("未学习"));
-  }
-  return {};
+  // It goes to the next line as a whole.
+  return " <#f33><size=26>" + engine::Replace(reason, " ", "\u00a0");
 }
 
 }  // namespace
@@ -53,7 +57,7 @@ void UiSkillItem::SetData(const RoleSkillSlot& slot) {
   const int level = std::max(slot.SkillLearnLevel.Value(), 1);
   itemIcon->SetSprite(skill->sprite);
   txNameAndDesc->SetText(engine::Format("Lv.{0} {1}", level, skill->GetName()) + Obstacle(slot));
-  txDesc->SetText(SkillRowText(*skill, level));
+  txDesc->SetText(engine::Trim(SkillRowText(*skill, level)));
   imgTag->object().SetShown(slot.Disable.Value() == 1);
   slLearn->SetValue(static_cast<float>(slot.SkillLearnLevel.Value()));
   slUnlock->SetValue(static_cast<float>(kHighestLevel - slot.SkillUnlockLevel.Value()));

@@ -102,10 +102,9 @@ void UiCraftBoxItem::OnStart() {
 
 void UiCraftBoxItem::SetData(const CombineTargetDetail* recipe) {
   combineTargetDetail_ = recipe;
-  cell->Clear();
+  cell->object().SetShown(recipe != nullptr);
   txLevel->SetText({});
   skillBadge->SetShown(false);
-  ShowCraftable(true);
   if (!recipe) return;
   const ItemTemplate& product = *recipe->targetItemTemplate;
   cell->SetPicture(product.sprite, product.rarity);

@@ -1,6 +1,7 @@
 #include "screens/guild/shared_boss.h"
 
 #include <algorithm>
+#include <span>
 
 #include "core/data/boss_templates.h"
 #include "core/text/language.h"
@@ -72,12 +73,14 @@ void UiShareBossItem::OnChallengeClick() {
 void GuildShareBossDialog::Show() {
   BaseDialog::Show();
   proto::Int32Array2Data indexes;
-  ShowRows<UiShareBossItem>(uiShareBossItemTemplate, *content, guildHunterBossTemplates_,
-                            [&](UiShareBossItem& row, const GuildHunterBossTemplate* boss) {
-                              row.SetData(*boss);
-                              rows_[boss->index.Value()] = &row;
-                              indexes.add_values(boss->index.Value());
-                            });
+  const auto show = [&](UiShareBossItem& row, const GuildHunterBossTemplate* boss) {
+    row.SetData(*boss);
+    rows_[boss->index.Value()] = &row;
+    indexes.add_values(boss->index.Value());
+  };
+  const std::span bosses(guildHunterBossTemplates_);
+  ShowRows<UiShareBossItem>(firstBossTemplate, *content, bosses.first(1), show);
+  ShowRows<UiShareBossItem>(uiShareBossItemTemplate, *content, bosses.subspan(1), show);
   constexpr int kResends = 5;
   ReliableRequestManager::GetInstance().SendReliable(indexes, EGuildHunterBossInfo,
                                                      EGuildHunterBossInfo, kResends);

@@ -56,11 +56,12 @@ class GuildShareBossDialog : public BaseDialog<GuildShareBossDialog> {
  public:
   engine::Handle<engine::Object> content;
   engine::Template uiShareBossItemTemplate;
+  engine::Template firstBossTemplate;  // whose fight is the main button
 
   void Show() override;
   void RefreshStatus(const proto::GuildShareBossInfo& info);
 
-  FIELDS(btClose, guildHunterBossTemplates_, content, uiShareBossItemTemplate)
+  FIELDS(btClose, guildHunterBossTemplates_, content, uiShareBossItemTemplate, firstBossTemplate)
 
  private:
   std::vector<const GuildHunterBossTemplate*> guildHunterBossTemplates_;

@@ -118,8 +118,7 @@ void UiTransItem::SetData(const TransInfo& offer, const TransInfo* chosen) {
                                             target.unlockLevel)
                            : engine::Format("{0}(<color=#59C134>{1:N0}</color><sprite=20>)",
                                             target.GetName(), offer.cost));
-  btClick->object().Find<engine::Image>()->SetColour(
-      &offer == chosen ? engine::Colour::FromHsv(0.5555556f, 0.8f, 1) : engine::Colour());
+  chosenMark->SetShown(&offer == chosen);
 }
 
 // --- The dialog.
@@ -170,7 +169,6 @@ void MapNodeInfoDialog::Describe(const MapNodeTemplate& node) {
   } else {
     imgMob->SetColour({0, 0, 0, 0});
     imgCover->SetSprite(villSprite);
-    text = node.GetName() + "\n";
     dropPanel->SetShown(false);
   }
   if (mobs.highest >= 1) {
@@ -182,7 +180,8 @@ void MapNodeInfoDialog::Describe(const MapNodeTemplate& node) {
     need(Word("挑战点"), node.challengeValue);
     need(Word("狩猎值"), node.attackPower);
   }
-  txMapName->SetText(mobs.best ? node.GetName() : "");
+  btShowHide->SetInteractable(mobs.best != nullptr);
+  txMapName->SetText(node.GetName());
   txDesc->SetText(text);
 }
 
@@ -269,6 +268,8 @@ void MapNodeInfoDialog::OnEnterClick() {
 void MapNodeInfoDialog::OnShowHideClick() {
   dropsHidden_ = !dropsHidden_;
   dropPanel->SetShown(!dropsHidden_);
+  openArrow->SetShown(dropsHidden_);
+  foldArrow->SetShown(!dropsHidden_);
   if (!dropsHidden_) RebuildLayouts();
 }
 

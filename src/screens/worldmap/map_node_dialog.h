@@ -35,8 +35,9 @@ class UiTransItem : public engine::Component {
   engine::Sprite mobSprite;
   engine::Handle<engine::Button> btClick;
   engine::Handle<engine::Label> txName;
+  engine::Handle<engine::Object> chosenMark;
 
-  FIELDS(sprite, noMobSprite, mobSprite, btClick, txName)
+  FIELDS(sprite, noMobSprite, mobSprite, btClick, txName, chosenMark)
 
  private:
   void OnClick();
@@ -85,11 +86,14 @@ class MapNodeInfoDialog : public BaseDialog<MapNodeInfoDialog> {
   engine::Sprite defaultSprite;  // behind monsters
   engine::Sprite villSprite;
   engine::Handle<engine::Button> btShowHide;
+  engine::Handle<engine::Object> openArrow;
+  engine::Handle<engine::Object> foldArrow;
   std::vector<engine::Handle<engine::Object>> specialDrop;  // shown only with an adventure's drops
 
   FIELDS(txMapName, txDesc, imgCover, imgMob, btTrans, txTrans, btEnter, btCloseMap, dropPanel,
          txUnlockCover, content, rewardsTransform, rewardsTransform2, uiBossRewardsItemPrefab,
-         uiTransItemPrefab, transTransform, defaultSprite, villSprite, btShowHide, specialDrop)
+         uiTransItemPrefab, transTransform, defaultSprite, villSprite, btShowHide, openArrow,
+         foldArrow, specialDrop)
 
  protected:
   void InitDialog() override;

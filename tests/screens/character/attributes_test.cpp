@@ -149,7 +149,7 @@ TEST_F(AttributesTest, Pictures) {
   for (int skill = 1; skill <= 3; ++skill) {
     proto::RoleSkillValue& value = *learned.add_roleskillvalues();
     value.set_skillindex(skill);
-    value.set_skilllearnlevel(skill % 3);
+    value.set_skilllearnlevel(skill == 3 ? 2 : skill % 3);
     value.set_skillunlocklevel(3);
     value.set_skilldisable(skill == 2);
   }

@@ -99,6 +99,7 @@ TEST_F(TradePictures, Shops) {
   MapShopDialog& village = MapShopDialog::GetInstance();
   See("shop", village, [&] { village.Show(Shop(1)); });
   See("shop_of_job", village, [&] { village.Show(Shop(2)); });
+  See("shop_of_guild", village, [&] { village.Show(Shop(7)); });
   village.Hide();
   ShopDialog& shops = ShopDialog::GetInstance();
   See("shops", shops, [&] { shops.Show(); });

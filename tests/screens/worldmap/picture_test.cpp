@@ -43,6 +43,10 @@ TEST_F(MapPictures, Places) {
       dialog.SetShowMapNodeTemplate(data.GetMapNodeTemplate(node));
     });
   }
+  See("place_by_cart", dialog, [&] {
+    dialog.Show();
+    dialog.transTransform->object().FindBelow<UiTransItem>()->btClick->on_click.Fire();
+  });
 }
 
 TEST_F(MapPictures, Bosses) {

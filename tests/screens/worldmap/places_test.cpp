@@ -147,13 +147,13 @@ TEST_F(PlacesTest, AreChosenOnTheOpenMapOnly) {
     client.Step();
     return std::string(MapNodeInfoDialog::GetInstance().txMapName->text());
   };
-  EXPECT_EQ(MapNodeInfoDialog::GetInstance().txMapName->text(), "");
+  EXPECT_EQ(MapNodeInfoDialog::GetInstance().txMapName->text(), "溪边村");
   WorldBossDialog& boss = WorldBossDialog::GetInstance();
   proto::WorldBossValue turtle;
   turtle.set_index(1);
   boss.Show(turtle);
-  EXPECT_EQ(tap(boss.icon->object()), "");
-  EXPECT_EQ(tap(boss.btCloseBoosChallenge->object()), "");
+  EXPECT_EQ(tap(boss.icon->object()), "溪边村");
+  EXPECT_EQ(tap(boss.btCloseBoosChallenge->object()), "溪边村");
   EXPECT_FALSE(boss.object().shown());
   EXPECT_EQ(tap(boss.icon->object()), "灯影林");
 }
