@@ -46,13 +46,14 @@ bool IsLetter(char32_t character) {
 }
 
 // Texts are put together from words and numbers without blanks, as Chinese has it. Other scripts
-// want one: "Level: 12, HP: 40", "Trade (Gems)".
+// want one: "Level: 12, HP: 40", "Trade (Gems)"; Korean has none before a bracket.
 bool WantsBlank(char32_t before, char32_t last, char32_t next) {
   if (next == U'(' || next == U'[') return IsLetter(last);
-  if (last == U',') return IsLetter(next);
-  const bool starts = IsLetter(next) || (next >= U'0' && next <= U'9') || next == U'-' ||
+  const bool starts_word = IsLetter(next) || IsHangul(next);
+  if (last == U',') return starts_word;
+  const bool starts = starts_word || (next >= U'0' && next <= U'9') || next == U'-' ||
                       next == U'+' || next == kPictureMark;
-  return last == U':' && IsLetter(before) && starts;
+  return last == U':' && (IsLetter(before) || IsHangul(before)) && starts;
 }
 
 bool TakeBeginning(std::string_view& text, std::string_view beginning) {

@@ -20,6 +20,12 @@ struct Look {
 // Stands where a text picture goes.
 constexpr char32_t kPictureMark = U'\uFFFC';
 
+// Korean syllables make words with blanks between them, as letters do. Chinese and Japanese have
+// none.
+constexpr bool IsHangul(char32_t character) {
+  return character >= 0xAC00 && character <= 0xD7A3;
+}
+
 struct MarkedText {
   struct Character {
     char32_t character;

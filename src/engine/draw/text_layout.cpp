@@ -29,14 +29,16 @@ bool IsBlank(char32_t character) {
   return character == U' ' || character == kNoBreakSpace;
 }
 
-// Characters of Chinese, Japanese and Korean may begin and end a line anywhere.
+// Characters of Chinese and Japanese may begin and end a line anywhere.
 bool BreaksAnywhere(char32_t character) {
-  return character >= 0x1100 && character != kPictureMark && Font::Get().Advance(character) == 1;
+  return character >= 0x1100 && character != kPictureMark && !IsHangul(character) &&
+         Font::Get().Advance(character) == 1;
 }
 
 // Never begins a line.
 bool Closes(char32_t character) {
-  constexpr std::u32string_view kMarks = U"，。、；：？！）》」』】”,.;:?!)]%";
+  constexpr std::u32string_view kMarks =
+      U"，。、；：？！）》」』】”,.;:?!)]%ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
   return character == kPictureMark || kMarks.find(character) != kMarks.npos;
 }
 

@@ -61,12 +61,11 @@ const TextLayout& Label::layout() const {
 
 bool Label::FitsIn(Vec2 room) const {
   if (layout_.size().x > room.x || layout_.size().y > room.y) return false;
-  // Chinese, Japanese and Korean may break anywhere.
-  constexpr unsigned char kFirstByteOfThose = 0xE3;
-  const bool broken =
-      layout_.size().y > set_style_.size && std::ranges::none_of(text_, [](char byte) {
-        return static_cast<unsigned char>(byte) >= kFirstByteOfThose;
-      });
+  // Chinese and Japanese may break anywhere. Korean stands between them.
+  const bool broken = layout_.size().y > set_style_.size && std::ranges::none_of(text_, [](char c) {
+                        const auto byte = static_cast<unsigned char>(c);
+                        return byte >= 0xE3 && (byte < 0xEA || byte > 0xED);
+                      });
   if (!broken) return true;
   std::string words = Replace(Replace(text_, "\u00a0", "\n"), " ", "\n");
   words = Replace(words, "(", "\n(");

@@ -63,6 +63,9 @@ TEST(TextLayout, ReadsMarkupAndBreaksLines) {
       {"one\u00a0two\u00a0three", 8 * 8, "one\u00a0two|three"},  // rather than within a word
       {"\u4e00\u4e8c\u4e09", 16 * 2, "\u4e00\u4e8c|\u4e09"},
       {"ab\u4e00\u4e8c", 8 * 5, "ab\u4e00|\u4e8c"},
+      {"キラー", 16 * 2, "キ|ラー"},
+      {"마을 장비", 16 * 4, "마을|장비"},
+      {"장비:마을,2(장)", 0, "장비:\u00a0마을,2(장)"},
       {"Left:04:59,Cost:-2", 0, "Left:\u00a004:59,\u00a0Cost:\u00a0-2"},
       {"Trade(Gems)", 0, "Trade\u00a0(Gems)"},
       {"hi:\u2060D\u2060(me)", 0, "hi:D(me)"},
