@@ -1,5 +1,7 @@
 #include "base/time_helper.h"
 
+#include <cmath>
+
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"
 
@@ -17,6 +19,10 @@ std::int64_t TimeHelper::UnixNowSeconds() const {
 
 std::int64_t TimeHelper::UnixNowMillis() const {
   return engine::Clocks::Get().UnixMillis();
+}
+
+std::int64_t TimeHelper::ElapsedMillis() const {
+  return std::llround(engine::Clocks::Get().RealTime() * 1000);
 }
 
 engine::DateTime TimeHelper::UnixToLocalDate(std::int64_t unixMillis) const {

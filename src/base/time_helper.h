@@ -8,11 +8,14 @@
 
 namespace game {
 
-// The device's clock, and times as the screens show them.
+// What time it is, and times as the screens show them.
 class TimeHelper : public LazySingleton<TimeHelper> {
  public:
+  // The device's clock, for moments that the server names. The player may set it.
   std::int64_t UnixNowSeconds() const;
   std::int64_t UnixNowMillis() const;
+  // Since the start of the client, for everything that waits or measures.
+  std::int64_t ElapsedMillis() const;
 
   // As the clocks on the wall showed it at that moment, summer time included.
   engine::DateTime UnixToLocalDate(std::int64_t unixMillis) const;

@@ -49,7 +49,7 @@ void TcpSocketClient::ConnectServer() {
 
 void TcpSocketClient::Renew() {
   constexpr std::int64_t kPatience = 10'000;
-  const std::int64_t silence = TimeHelper::GetInstance().UnixNowMillis() - aliveAt_;
+  const std::int64_t silence = TimeHelper::GetInstance().ElapsedMillis() - aliveAt_;
   if (connectStarted_ && silence >= 0 && silence < kPatience) return;
   RequestTextDialog::GetInstance().End(kConnection);
   SocketQuit();
@@ -97,7 +97,7 @@ void TcpSocketClient::OnConnected() {
 }
 
 void TcpSocketClient::OnHeard() {
-  aliveAt_ = TimeHelper::GetInstance().UnixNowMillis();
+  aliveAt_ = TimeHelper::GetInstance().ElapsedMillis();
 }
 
 void TcpSocketClient::OnEnded() {

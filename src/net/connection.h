@@ -42,7 +42,7 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
   bool connectStarted_ = false;
   bool connected_ = false;
   int attempt_ = 0;           // what others still report is out of date
-  std::int64_t aliveAt_ = 0;  // its start or the last sign of life, in Unix milliseconds
+  std::int64_t aliveAt_ = 0;  // its start or the last sign of life, in elapsed milliseconds
 };
 
 }  // namespace game

@@ -44,14 +44,14 @@ void ReliableRequestManager::SendReliableEmpty(std::int32_t sendDataType,
 void ReliableRequestManager::Start(std::int32_t receiveDataType, int resendTimes,
                                    std::function<void()> send) {
   const PendingRequest& request = pendingRequests_[receiveDataType] = {
-      std::move(send), resendTimes, TimeHelper::GetInstance().UnixNowMillis()};
+      std::move(send), resendTimes, TimeHelper::GetInstance().ElapsedMillis()};
   DebugLog::Log(engine::Format("自动重连队列:{0}", pendingRequests_.size()));
   request.send();
 }
 
 void ReliableRequestManager::SendAgain() {
   for (auto& [id, request] : pendingRequests_) {
-    request.sendTime = TimeHelper::GetInstance().UnixNowMillis();
+    request.sendTime = TimeHelper::GetInstance().ElapsedMillis();
     request.send();
   }
 }
@@ -70,7 +70,7 @@ void ReliableRequestManager::ResendTick() {
   checkTimer_ -= kCheckPeriod;
 
   // Listeners may end and start requests.
-  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
+  const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
   std::vector<std::int32_t> due;
   for (const auto& [id, request] : pendingRequests_) {
     if (now - request.sendTime > kPatienceMillis) due.push_back(id);
@@ -83,7 +83,7 @@ void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
   if (found == pendingRequests_.end()) return;
   PendingRequest& request = found->second;
   request.send();
-  request.sendTime = TimeHelper::GetInstance().UnixNowMillis();
+  request.sendTime = TimeHelper::GetInstance().ElapsedMillis();
   const int left = --request.resendTimes;
   DebugLog::Log(engine::Format("重连剩余次数:{0}", left));
   if (left != 0) {

@@ -44,7 +44,7 @@ class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
   struct PendingRequest {
     std::function<void()> send;
     int resendTimes;        // still allowed
-    std::int64_t sendTime;  // the last one, in Unix milliseconds
+    std::int64_t sendTime;  // the last one, in elapsed milliseconds
   };
 
   void Start(std::int32_t receiveDataType, int resendTimes, std::function<void()> send);

@@ -24,7 +24,7 @@ void DpsModule::Init(CombatModule* module) {
 }
 
 void DpsModule::OnTargetChanged(const UnitRef& target) {
-  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
+  const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
   if (const UnitRef previous = currentTarget_.lock()) {
     previous->RemoveDamageTakenListener({this, &DpsModule::RefreshDpsText});
     if (!target) {
@@ -44,7 +44,7 @@ void DpsModule::RefreshDpsText(CombatModule*, const UnitRef&, int skillIndex, in
   damageBySkill_[skillIndex] += static_cast<float>(damage);
   totalDamage_ += damage;
 
-  const std::int64_t time = TimeHelper::GetInstance().UnixNowMillis() - targetStartTime_;
+  const std::int64_t time = TimeHelper::GetInstance().ElapsedMillis() - targetStartTime_;
   // The half second keeps the first hits from counting as a huge rate.
   const float window = static_cast<float>(time + 500);
   const float second = 1000 / engine::Clocks::Get().game_speed;

@@ -33,7 +33,7 @@ class DpsModule : public SingletonComponent<DpsModule> {
 
   engine::Handle<CombatModule> watchedModule_;
   std::weak_ptr<CombatUnit> currentTarget_;
-  std::int64_t targetStartTime_ = 0;              // Unix milliseconds
+  std::int64_t targetStartTime_ = 0;              // in elapsed milliseconds
   std::int64_t totalDamage_ = 0;                  // of the current target
   engine::OrderedMap<int, float> damageBySkill_;  // 0 and below: normal attacks
   int killCount_ = 0;

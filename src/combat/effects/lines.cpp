@@ -33,7 +33,7 @@ void ShootLineModule::OnCreate() {
 }
 
 void ShootLineModule::SetData(const engine::Vec3& from, const engine::Vec3& to, float width) {
-  createTime_ = TimeHelper::GetInstance().UnixNowMillis();
+  createTime_ = TimeHelper::GetInstance().ElapsedMillis();
   if (!lineRenderer_) return;
   lineRenderer_->points = {from, (from + to) * 0.5f, to};
   lineRenderer_->width_factor = width;
@@ -48,7 +48,7 @@ void ShootLineManager::ShowShootLine(const engine::Vec3& from, const engine::Vec
 
 void ShootLineManager::OnFixedStep() {
   if (shootLineModules_.empty()) return;
-  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
+  const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
   std::erase_if(shootLineModules_, [&](const auto& line) {
     if (line && now - line->GetCreateTime() <= kShotTime) return false;
     if (line) UiItemPool::GetInstance().Recycle(shootLineTemplate, *line);

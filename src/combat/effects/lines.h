@@ -34,7 +34,7 @@ class ShootLineModule : public engine::Component {
   void OnCreate() override;
 
   void SetData(const engine::Vec3& from, const engine::Vec3& to, float width);
-  std::int64_t GetCreateTime() const { return createTime_; }  // Unix milliseconds
+  std::int64_t GetCreateTime() const { return createTime_; }  // in elapsed milliseconds
 
  private:
   engine::LineView* lineRenderer_ = nullptr;  // may be none

@@ -359,7 +359,7 @@ engine::Vec3 CombatUnit::NextFloatingTextPosition(bool from_attack, int lines) {
   constexpr float kLineHeight = 0.45f;
 
   FloatingTexts& texts = from_attack ? hitTexts_ : restoreTexts_;
-  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
+  const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
   if (now - texts.time >= kTogether) texts.lines = 0;
   const int line = from_attack ? texts.lines : texts.lines + 1;
   texts.lines += lines;

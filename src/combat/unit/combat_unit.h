@@ -106,7 +106,7 @@ class CombatUnit : public std::enable_shared_from_this<CombatUnit> {
  private:
   // Numbers that follow one another closely rise in lines.
   struct FloatingTexts {
-    std::int64_t time = 0;  // of the last ones, in Unix milliseconds
+    std::int64_t time = 0;  // of the last ones, in elapsed milliseconds
     int lines = 0;
   };
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/time_helper.h"
 #include "core/data/data_store.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
@@ -16,6 +15,8 @@ namespace game {
 namespace {
 
 enum MatchStatus { kUndecided, kWaiting, kStarting };
+
+constexpr int kPause = 1000;  // milliseconds from one click to the next
 
 }  // namespace
 
@@ -39,23 +40,15 @@ void UiMatchingMemberItem::SetData(const proto::MatchRoleInfo& member) {
 
 void InstantDungeonMatchingDialog::InitDialog() {
   // Nothing tells the server of the first two: it asks for them with its next state.
-  btReady->on_click.Add([this] { IsClickTooSoon(); });
-  btStart->on_click.Add([this] { IsClickTooSoon(); });
+  btReady->on_click.Add([this] { clickPause_.Begin(kPause); });
+  btStart->on_click.Add([this] { clickPause_.Begin(kPause); });
   btGiveUp->on_click.Add({this, &InstantDungeonMatchingDialog::OnGiveUpClick});
   btOpenMatchingDetail->on_click.Add([this] { detailContent->SetShown(!detailContent->shown()); });
   InstantDungeonManager::GetInstance().isMatching = [this] { return matchingData_.has_value(); };
 }
 
-bool InstantDungeonMatchingDialog::IsClickTooSoon() {
-  constexpr int kPause = 1000;
-  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
-  if (now - lastClickTime_ < kPause) return true;
-  lastClickTime_ = now;
-  return false;
-}
-
 void InstantDungeonMatchingDialog::OnGiveUpClick() {
-  if (!IsClickTooSoon()) InstantDungeonManager::GetInstance().CancelInstantMatching();
+  if (clickPause_.Begin(kPause)) InstantDungeonManager::GetInstance().CancelInstantMatching();
 }
 
 void InstantDungeonMatchingDialog::RefreshStatus(

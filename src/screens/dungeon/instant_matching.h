@@ -1,8 +1,8 @@
 #pragma once
 
-#include <cstdint>
 #include <optional>
 
+#include "base/pause.h"
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
@@ -54,11 +54,9 @@ class InstantDungeonMatchingDialog : public BaseDialog<InstantDungeonMatchingDia
  private:
   void ShowOwnButtons(int status);
   void OnGiveUpClick();
-  // Also remembers the click.
-  bool IsClickTooSoon();
 
   std::optional<proto::InstantDungeonMatchingData> matchingData_;
-  std::int64_t lastClickTime_ = 0;  // of the last one that counted, in Unix milliseconds
+  Pause clickPause_;
 };
 
 }  // namespace game

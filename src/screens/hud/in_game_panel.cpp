@@ -75,14 +75,14 @@ void InGamePanel::OnSpawnEvent(MobSpawnEvent event) {
   battleTimerRunning_ = event == MobSpawnEvent::StartSpawn;
   txBattleTimes->object().SetShown(event != MobSpawnEvent::NotSpawn);
   if (!battleTimerRunning_) return;
-  battleStartMillis_ = TimeHelper::GetInstance().UnixNowMillis();
+  battleStartMillis_ = TimeHelper::GetInstance().ElapsedMillis();
   txBattleTimes->SetText("0.00s");
 }
 
 void InGamePanel::OnGameStep() {
   if (buffs_.IsRefreshDue()) RefreshBuffIcons();
   if (!battleTimerRunning_) return;
-  const std::int64_t passed = TimeHelper::GetInstance().UnixNowMillis() - battleStartMillis_;
+  const std::int64_t passed = TimeHelper::GetInstance().ElapsedMillis() - battleStartMillis_;
   txBattleTimes->SetText(engine::Format("{0:N}s", static_cast<float>(passed) / 1000));
 }
 

@@ -35,7 +35,7 @@ UiTeamMemberItem& InGamePanel::GetFreeTeamMemberItem() {
 void InGamePanel::RefreshTeamMembers() {
   UiItemPool::GetInstance().RecycleAll(uiTeamMemberItemPrefab);
   const TeamManager& team = TeamManager::GetInstance();
-  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
+  const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
   for (const auto& [roleId, member] : team.MemberSnapshots()) {
     using Lists = LongKeyValueListExtensions;
     CombatModule* hero = Lists::GetValue(team.MemberModules(), roleId).get();

@@ -1,6 +1,5 @@
 #include "screens/login/qr_login.h"
 
-#include "base/time_helper.h"
 #include "core/game_manager.h"
 #include "engine/device/qr_codes.h"
 #include "net/api_client.h"
@@ -14,7 +13,7 @@ void QrLoginDialog::InitDialog() {
 
 void QrLoginDialog::Show() {
   BaseDialog::Show();
-  lastPollTime_ = 0;
+  pollPause_.End();
   StartPolling();
 }
 
@@ -34,10 +33,8 @@ void QrLoginDialog::StopPolling() {
 }
 
 void QrLoginDialog::PollQrLoginCode() {
-  constexpr int kPause = 6;
-  const std::int64_t now = TimeHelper::GetInstance().UnixNowSeconds();
-  if (isAnswerAwaited_ || now - lastPollTime_ < kPause) return;
-  lastPollTime_ = now;
+  constexpr int kPause = 6000;  // milliseconds
+  if (isAnswerAwaited_ || !pollPause_.Begin(kPause)) return;
   isAnswerAwaited_ = true;  // two requests without a code would bring two codes
   RequestQrLoginCode(tempLoginInfo_, {this, &QrLoginDialog::OnQrLoginCodeResponse});
 }

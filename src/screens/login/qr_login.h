@@ -1,9 +1,9 @@
 #pragma once
 
-#include <cstdint>
 #include <optional>
 #include <string>
 
+#include "base/pause.h"
 #include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/handle.h"
@@ -38,7 +38,7 @@ class QrLoginDialog : public BaseDialog<QrLoginDialog> {
   void ShowRetry(bool shown);
   static engine::Sprite CreateQrCodeTexture(const std::string& text, int width, int height);
 
-  std::int64_t lastPollTime_ = 0;  // in Unix seconds
+  Pause pollPause_;
   bool isAnswerAwaited_ = false;
   TempLoginInfo tempLoginInfo_;  // the last answer, which the next request takes along
 };

@@ -4,7 +4,6 @@
 #include <string_view>
 
 #include "base/key_values.h"
-#include "base/time_helper.h"
 #include "core/data/data_store.h"
 #include "core/data/job_template.h"
 #include "core/text/enum_names.h"
@@ -155,10 +154,8 @@ void RoleListPanel::OpenChangeSkin() {
 }
 
 void RoleListPanel::EnterGameWithRole() {
-  constexpr int kPause = 3;
-  const std::int64_t now = TimeHelper::GetInstance().UnixNowSeconds();
-  if (now - lastJoinTime_ < kPause) return;
-  lastJoinTime_ = now;
+  constexpr int kPause = 3000;  // milliseconds
+  if (!joinPause_.Begin(kPause)) return;
   const RoleProfile role = SelectedRole();
   if (!role) return;
   const bool isTriedAgain = ReliableRequestManager::GetInstance().IsPending(ERoleJoinGame);
@@ -168,7 +165,7 @@ void RoleListPanel::EnterGameWithRole() {
 }
 
 void RoleListPanel::OnEnterGameGivenUp() {
-  lastJoinTime_ = 0;
+  joinPause_.End();
   RequestTextDialog::GetInstance().End(ERoleJoinGame);
   Ask(Word("网络不佳,是否重新尝试?"), {this, &RoleListPanel::EnterGameWithRole});
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <cstdint>
-
+#include "base/pause.h"
 #include "core/data/fwd.h"
 #include "engine/data/fields.h"
 #include "engine/draw/animator.h"
@@ -63,7 +62,7 @@ class RoleListPanel : public BasePanel {
   void OnGemCount(const proto::Int64Data& gems);
 
   int selectedIndex_ = 0;
-  std::int64_t lastJoinTime_ = 0;  // in Unix seconds
+  Pause joinPause_;
 };
 
 }  // namespace game

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <tuple>
 
-#include "base/time_helper.h"
 #include "combat/actors/combat_module.h"
 #include "combat/actors/local_hero.h"
 #include "combat/actors/unit_ai.h"
@@ -113,9 +112,7 @@ void AdventureDoorManager::OnFixedStep() {
   constexpr std::int64_t kPause = 1000;  // milliseconds from one request to the next
   if (!touched_door_) return;
   touch_timer_ += engine::Clocks::kFixedStep;
-  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
-  if (touch_timer_ <= kStopped || now - last_enter_time_ <= kPause) return;
-  last_enter_time_ = now;
+  if (touch_timer_ <= kStopped || !enter_pause_.Begin(kPause)) return;
   HttpApiClient::GetInstance().SendServerMessage(Number(*touched_door_), EAdventureChooseDoor);
   touched_door_.reset();
 }

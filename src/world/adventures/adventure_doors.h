@@ -3,11 +3,11 @@
 #include <google/protobuf/repeated_ptr_field.h>
 
 #include <cstddef>
-#include <cstdint>
 #include <optional>
 #include <vector>
 
 #include "base/key_values.h"
+#include "base/pause.h"
 #include "base/singletons.h"
 #include "core/data/enums.h"
 #include "engine/data/fields.h"
@@ -78,9 +78,9 @@ class AdventureDoorManager : public SingletonSerializedComponent<AdventureDoorMa
 
   std::vector<engine::Handle<AdventureDoor>> doors_;
   engine::Vec3 hero_place_;
-  std::optional<int> touched_door_;   // its number at that moment
-  float touch_timer_ = 0;             // seconds since then
-  std::int64_t last_enter_time_ = 0;  // in Unix milliseconds
+  std::optional<int> touched_door_;  // its number at that moment
+  float touch_timer_ = 0;            // seconds since then
+  Pause enter_pause_;
 };
 
 }  // namespace game

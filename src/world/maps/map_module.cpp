@@ -110,7 +110,7 @@ void BaseMapModule::OnFrame() {
   if (input.pressed()) PickHero(pointer);
   constexpr int kInterval = 100;
   if (!steeredHero_.expired() &&
-      TimeHelper::GetInstance().UnixNowMillis() - lastDragTime_ > kInterval) {
+      TimeHelper::GetInstance().ElapsedMillis() - lastDragTime_ > kInterval) {
     SendHero(pointer);
   }
   if (input.released()) steeredHero_.reset();
@@ -137,7 +137,7 @@ void BaseMapModule::PickHero(engine::Vec2 pointer) {
 }
 
 void BaseMapModule::SendHero(engine::Vec2 pointer) {
-  lastDragTime_ = TimeHelper::GetInstance().UnixNowMillis();
+  lastDragTime_ = TimeHelper::GetInstance().ElapsedMillis();
   const UnitRef hero = steeredHero_.lock();
   if (hero->IsReleased()) return;
   const engine::Vec3 target = OnField(pointer);

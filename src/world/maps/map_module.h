@@ -101,7 +101,7 @@ class BaseMapModule : public engine::Component {
   engine::Vec3 OnField(engine::Vec2 place) const;
 
   std::weak_ptr<CombatUnit> steeredHero_;  // whom the pointer holds
-  std::int64_t lastDragTime_ = 0;          // when it was last sent, in Unix milliseconds
+  std::int64_t lastDragTime_ = 0;          // when it was last sent, in elapsed milliseconds
   const NpcInfo* currentNpc_ = nullptr;    // whom the local hero stands with
 };
 

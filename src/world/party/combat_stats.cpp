@@ -54,7 +54,7 @@ void CombatStatsManager::OnCombatantStateChanged(CombatModule* combatant, Action
 void CombatStatsManager::OnDamageDealt(CombatModule* attacker, const UnitRef&, int, int damage) {
   if (!std::exchange(hasPendingChange_, true)) Notify();
 
-  const std::int64_t now = TimeHelper::GetInstance().UnixNowSeconds();
+  const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis() / 1000;
   CombatantFigures* figures = figures_.Find(attacker);
   if (!figures) {
     figures_[attacker] = {

@@ -19,7 +19,7 @@ struct CombatantFigures {
   std::string combatName;  // who earned them: the actor may serve somebody else by now
   int damageTotal = 0;     // stops at the largest number
   LongValue damagePerSecond;
-  std::int64_t firstHitSecond = 0;  // in Unix time
+  std::int64_t firstHitSecond = 0;  // of elapsed time
 };
 
 // Counts the damage that the player's side deals. Whoever places heroes on a map adds them here;
@@ -55,9 +55,9 @@ class CombatStatsManager : public LazySingleton<CombatStatsManager> {
   std::vector<engine::Handle<CombatModule>> combatants_;
   Figures figures_;
   engine::Event<const Figures&> statsChanged_;
-  bool hasPendingChange_ = false;    // a hit since the tick last told the listeners
-  float notifyTimer_ = 0;            // seconds
-  std::int64_t lastRateSecond_ = 0;  // in Unix time
+  bool hasPendingChange_ = false;     // a hit since the tick last told the listeners
+  float notifyTimer_ = 0;             // seconds
+  std::int64_t lastRateSecond_ = -1;  // of elapsed time
 };
 
 }  // namespace game

@@ -54,7 +54,7 @@ class TeamManager : public LazySingleton<TeamManager> {
 
   // --- Its heroes on the map.
   const ByRole<engine::Handle<CombatModule>>& MemberModules() const { return memberModules_; }
-  // Who has fallen, and when each may come back, in Unix milliseconds.
+  // Who has fallen, and when each may come back, in elapsed milliseconds.
   const ByRole<std::int64_t>& ReviveQueue() const { return reviveQueue_; }
 
   // The whole party anew, in a row around the point.

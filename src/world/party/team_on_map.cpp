@@ -264,7 +264,7 @@ void TeamManager::OnMemberActionState(CombatModule* hero, ActionState state) {
   if (state != ActionState::Dead) return;
   const std::int64_t roleId = hero->GetCombatRoleId();
   const std::int64_t level = hero->GetCombat()->setup.level.Value();
-  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
+  const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
   Lists::SetValue(reviveQueue_, roleId, now + level / 4 * 1000 + 1000);
   Lists::Remove(memberModules_, roleId);
   memberRefreshActions_.erase(roleId);
@@ -274,7 +274,7 @@ void TeamManager::ReviveTick() {
   reviveTimer_ += engine::Clocks::kFixedStep;
   if (reviveTimer_ <= 1) return;
   reviveTimer_ = 0;
-  const std::int64_t now = TimeHelper::GetInstance().UnixNowMillis();
+  const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
   const auto due =
       std::ranges::find_if(reviveQueue_, [now](const auto& fallen) { return fallen.value < now; });
   if (due != reviveQueue_.end()) {

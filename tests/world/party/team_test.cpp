@@ -222,7 +222,7 @@ TEST_F(TeamTest, TheFallenWaitByTheirLevel) {
   for (const auto& [role, level, wait] : cases) {
     Fall(role);
     EXPECT_EQ(LongKeyValueListExtensions::GetValue(party.ReviveQueue(), role),
-              TimeHelper::GetInstance().UnixNowMillis() + wait);
+              TimeHelper::GetInstance().ElapsedMillis() + wait);
   }
   EXPECT_THAT(Heroes(), IsEmpty());
 
