@@ -111,7 +111,7 @@ void AOEManager::Create(int level, const UnitRef& creator, const Vec3& centre,
   if (visual) {
     visual->object().SetScale(visual->object().scale() * detail.targetArea);
     visual->RefreshMaterialScale();
-    area->visual = visual;
+    area->visual = EffectShowing(visual);
   }
   activeAreas_.push_back(std::move(area));
 }
@@ -126,9 +126,8 @@ void AOEManager::OnFixedStep() {
     if (!(area->moveSpeed > 0)) continue;
     const Vec3 way = area->moveDirection * (kStep * area->moveSpeed);
     area->position += way;
-    if (!area->visual) continue;
-    engine::Object& object = area->visual->object();
-    object.SetWorldPosition(object.world_position() + way);
+    AnimationEffect* visual = area->visual.get();
+    if (visual) visual->object().SetWorldPosition(visual->object().world_position() + way);
   }
   checkTimer_ += kStep;
 }
@@ -201,7 +200,7 @@ void AOEManager::Age(float elapsed) {
     area->duringTime -= elapsed;
     const bool spent = area->maxEffectCount > 0 && area->effectCount >= area->maxEffectCount;
     if (area->duringTime > 0 && !spent) continue;
-    HideVisual(*area);
+    area->visual.End();
     std::erase(activeAreas_, area);
   }
 }
@@ -222,14 +221,9 @@ void AOEManager::Fire(const Area& area, const Vec3& point, const UnitRef& unit) 
   if (live) Run(AreaTriggerRoutine(area, point, unit));
 }
 
-void AOEManager::HideVisual(AoeEffect& area) {
-  if (area.visual) EffectManager::GetInstance().Recycle(area.visual);
-  area.visual = nullptr;
-}
-
 void AOEManager::Clear() {
   StopRoutines();
-  for (const auto& area : activeAreas_) HideVisual(*area);
+  for (const auto& area : activeAreas_) area->visual.End();
   activeAreas_.clear();
 }
 

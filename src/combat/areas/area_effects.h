@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "base/singletons.h"
+#include "combat/effects/effect_showing.h"
 #include "combat/fwd.h"
 #include "combat/jobs/aoe_target_job.h"
 #include "combat/unit/unit_records.h"
 #include "core/data/enums.h"
 #include "core/data/fwd.h"
 #include "engine/data/fields.h"
-#include "engine/scene/handle.h"
 #include "engine/scene/template.h"
 #include "engine/text/vectors.h"
 
@@ -50,7 +50,7 @@ struct AoeEffect {
   TriggerSkillDetail triggerSkillDetail;
   int skillIndex = 0;
   SkillSpecialEffectType skillSpecialEffectType{};
-  engine::Handle<AnimationEffect> visual;  // of the area itself, while it lives
+  EffectShowing visual;  // of the area itself, while it lives
 };
 
 // Keeps the areas that skills leave on the ground. An area may drift; from time to time it fires:
@@ -86,7 +86,6 @@ class AOEManager : public SingletonComponent<AOEManager> {
   void Age(float elapsed);
   void FireAtRandom(const Area& area);
   void Fire(const Area& area, const engine::Vec3& point, const UnitRef& unit);
-  void HideVisual(AoeEffect& area);
 
   std::vector<Area> activeAreas_;
   float checkTimer_ = 0;

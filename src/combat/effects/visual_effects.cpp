@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "combat/effects/effect_showing.h"
 #include "core/sound/music.h"
 #include "core/sound/sound_effects.h"
 #include "engine/scene/runtime.h"
@@ -121,6 +122,18 @@ void AnimationEffect::OnAnimationOver() {
   EffectManager::GetInstance().Recycle(*this);
 }
 
+EffectShowing::EffectShowing(AnimationEffect* effect)
+    : effect_(effect), number_(effect ? effect->showings : 0) {}
+
+AnimationEffect* EffectShowing::get() const {
+  return effect_ && !effect_->isCache && effect_->showings == number_ ? effect_.get() : nullptr;
+}
+
+void EffectShowing::End() {
+  if (AnimationEffect* effect = get()) EffectManager::GetInstance().Recycle(*effect);
+  effect_ = nullptr;
+}
+
 AnimationEffect* EffectManager::CreateEffect(const Template& effect, const Vec3& userPosition,
                                              const Vec3& position, const Vec3& targetCenterOffset,
                                              float, float targetBodySize, engine::Object* parent,
@@ -173,6 +186,7 @@ AnimationEffect& EffectManager::GetAnimationEffect(const Template& effect) {
       effectPools_[effect.number()].Take(effect, static_cast<std::size_t>(most));
   if (!copy.isCache) Recycle(copy);
   copy.isCache = false;
+  ++copy.showings;
   return copy;
 }
 

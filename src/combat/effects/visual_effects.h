@@ -66,7 +66,9 @@ class AnimationEffect : public engine::Component {
   void OnEffect();
   void OnAnimationOver();
 
-  bool isCache = true;  // free in its pool; written by EffectManager
+  // Written by EffectManager.
+  bool isCache = true;  // free in its pool
+  int showings = 0;     // so far
 
   engine::Vec2 originScale = {1, 1};
   bool IsAoeEffect = false;  // shown once over the area of a skill, not on each unit

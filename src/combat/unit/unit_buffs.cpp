@@ -76,10 +76,7 @@ void UnitBuffComponent::Initialize(CombatUnit& owner) {
 }
 
 void UnitBuffComponent::Release() {
-  for (const auto& [index, effect] : buffEffects_) {
-    // When the scene ends, effects may go before their unit.
-    if (effect) EffectManager::GetInstance().Recycle(effect.get());
-  }
+  for (auto& [index, effect] : buffEffects_) effect.End();
   buffEffects_.clear();
   buffs_.clear();
   onBuffsChanged_.Fire(BuffChangeKind::Clear, buffs_);
@@ -137,8 +134,8 @@ void UnitBuffComponent::ShowEffect(const BuffTemplate& buff) {
   CombatModule* actor = owner_->combatModule.get();
   if (!effect || !actor || buffEffects_.contains(index)) return;
   const engine::Vec3 position = owner_->GetPosition();
-  buffEffects_[index] = EffectManager::GetInstance().CreateEffect(effect, position, position, {}, 0,
-                                                                  0, &actor->GetFigure(), 1, 1);
+  buffEffects_[index] = EffectShowing(EffectManager::GetInstance().CreateEffect(
+      effect, position, position, {}, 0, 0, &actor->GetFigure(), 1, 1));
 }
 
 void UnitBuffComponent::TickBuffs() {
@@ -165,7 +162,7 @@ void UnitBuffComponent::Remove(std::size_t place) {
   }
   if (const auto shown = buffEffects_.find(buff->buffTemplate->index.Value());
       shown != buffEffects_.end()) {
-    EffectManager::GetInstance().Recycle(shown->second.get());
+    shown->second.End();
     buffEffects_.erase(shown);
   }
   std::erase_if(chargeStates_,

@@ -5,10 +5,10 @@
 #include <unordered_map>
 #include <vector>
 
+#include "combat/effects/effect_showing.h"
 #include "combat/fwd.h"
 #include "combat/unit/unit_records.h"
 #include "engine/scene/event.h"
-#include "engine/scene/handle.h"
 
 namespace game {
 
@@ -63,8 +63,8 @@ class UnitBuffComponent {
   float tickTimer_ = 0;
   std::array<bool, Members(StatusCondition()).size()> activeConditions_{};
   std::vector<BuffChargeState> chargeStates_;
-  std::unordered_map<int, engine::Handle<AnimationEffect>> buffEffects_;  // by buff
-  std::unordered_map<int, const SkillTemplate*> skillStrengthens_;        // by skill
+  std::unordered_map<int, EffectShowing> buffEffects_;              // by buff
+  std::unordered_map<int, const SkillTemplate*> skillStrengthens_;  // by skill
   StateArray states_{};
   engine::Event<const StateArray&> onStatesChanged_;
   engine::Event<BuffChangeKind, const BuffList&> onBuffsChanged_;

@@ -5,6 +5,7 @@
 #include <set>
 #include <string>
 
+#include "combat/effects/effect_showing.h"
 #include "effects_test.h"
 #include "engine/scene/object.h"
 
@@ -74,6 +75,18 @@ TEST_F(VisualEffectsTest, PoolsHaveALimit) {
   EXPECT_EQ(Show(effect, {}, {}), copies[0]);
   manager.Recycle(copies[4]);
   EXPECT_EQ(Show(effect, {}, {}), copies[4]);
+}
+
+TEST_F(VisualEffectsTest, OneThatWasTakenOverBelongsToItsNewHolder) {
+  const engine::Template effect = Make("Flame", R"("maxEffectCount": 1)");
+  EffectShowing first(Show(effect, {}, {}));
+  EffectShowing second(Show(effect, {}, {}));
+  EXPECT_EQ(first.get(), nullptr);
+  first.End();
+  ASSERT_TRUE(second.get());
+  EXPECT_TRUE(second.get()->object().active());
+  second.End();
+  EXPECT_EQ(second.get(), nullptr);
 }
 
 TEST_F(VisualEffectsTest, ACopyGoesWithTheUnitItIsAttachedTo) {
