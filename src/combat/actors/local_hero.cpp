@@ -11,13 +11,13 @@ namespace game {
 
 CombatModule* LocalHeroManager::GetLocalHero() const {
   CombatModule* hero = hero_.get();
-  return hero && hero->GetCombat() == heroUnit_.lock() ? hero : nullptr;
+  return hero && hero->GetCombat() == heroUnit_ ? hero : nullptr;
 }
 
 void LocalHeroManager::SetLocalHero(CombatModule* actor) {
-  if (const UnitRef unit = heroUnit_.lock()) {
-    unit->RemoveStateChangedListener({this, &LocalHeroManager::NotifyHeroChanged});
-    unit->buffComponent->RemoveBuffsListener({this, &LocalHeroManager::ForwardHeroBuffs});
+  if (heroUnit_) {
+    heroUnit_->RemoveStateChangedListener({this, &LocalHeroManager::NotifyHeroChanged});
+    heroUnit_->buffComponent->RemoveBuffsListener({this, &LocalHeroManager::ForwardHeroBuffs});
   }
   if (CombatModule* hero = hero_.get()) {
     hero->GetMovementModule()->RemoveMoveListener({this, &LocalHeroManager::ForwardHeroMove});
@@ -31,8 +31,7 @@ void LocalHeroManager::SetLocalHero(CombatModule* actor) {
     heroChanged_.Fire(actor);
   }
   hero_ = actor;
-  heroUnit_.reset();
-  if (actor) heroUnit_ = actor->GetCombat();
+  heroUnit_ = actor ? actor->GetCombat() : nullptr;
 }
 
 void LocalHeroManager::AddHeroChangedListener(engine::Action<CombatModule*> listener) {

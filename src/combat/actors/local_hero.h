@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
 
 #include "base/singletons.h"
@@ -21,6 +20,8 @@ class LocalHeroManager : public LazySingleton<LocalHeroManager> {
 
   // None before the first one, and once the actor of a dead one serves somebody else.
   CombatModule* GetLocalHero() const;
+  // His numbers. While he is down they are those that he had.
+  const UnitRef& GetHeroUnit() const { return heroUnit_; }
   void SetLocalHero(CombatModule* actor);
 
   // Tells of another hero and of every change of its numbers; calls a new listener at once.
@@ -40,7 +41,7 @@ class LocalHeroManager : public LazySingleton<LocalHeroManager> {
   void ForwardHeroMove(const engine::Vec3& position);
 
   engine::Handle<CombatModule> hero_;
-  std::weak_ptr<CombatUnit> heroUnit_;  // which it played when it became the hero
+  UnitRef heroUnit_;  // which it played when it became the hero
   engine::Event<CombatModule*> heroChanged_;
   engine::Event<BuffChangeKind, const UnitBuffComponent::BuffList&> heroBuffsChanged_;
   engine::Event<const engine::Vec3&> heroMoved_;

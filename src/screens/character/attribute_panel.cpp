@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include "combat/actors/combat_module.h"
 #include "combat/actors/local_hero.h"
 #include "combat/unit/combat_unit.h"
 #include "combat/unit/unit_buffs.h"
@@ -35,9 +34,9 @@ bool IsSpecial(StateType type) {
 
 // What skills, buffs and worn pieces add.
 int BonusOfHero(StateType type) {
-  const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
+  const UnitRef& hero = LocalHeroManager::GetInstance().GetHeroUnit();
   if (!hero) return 0;
-  const CombatUnit& unit = *hero->GetCombat();
+  const CombatUnit& unit = *hero;
   const std::size_t place = StateIndex(type);
   int bonus = unit.skillComponent->states()[place].Value();
   bonus += unit.buffComponent->states()[place].Value();

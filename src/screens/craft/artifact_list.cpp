@@ -1,6 +1,5 @@
 #include "screens/craft/artifact_list.h"
 
-#include "combat/actors/combat_module.h"
 #include "combat/actors/local_hero.h"
 #include "combat/unit/combat_unit.h"
 #include "core/data/content_templates.h"
@@ -52,8 +51,8 @@ void ArtifactDialog::InitDialog() {
 void ArtifactDialog::Show() {
   ShowRows<UiArtifactItem>(uiArtifactItemPrefab, *rectTransform, artifactTemplates);
   txHelp->SetText(Translated(globalDescriptions, description));
-  if (const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero()) {
-    txTotalState->SetText(TotalStateOf(*hero->GetCombat()));
+  if (const UnitRef& hero = LocalHeroManager::GetInstance().GetHeroUnit()) {
+    txTotalState->SetText(TotalStateOf(*hero));
     noBonusHint->SetShown(txTotalState->text().empty());
   }
   BaseDialog::Show();

@@ -198,7 +198,7 @@ void InventoryPanel::Show() {
   BasePanel::Show();
   RefreshFigure();
   // Soul power and language change without the hero.
-  OnHeroChanged(LocalHeroManager::GetInstance().GetLocalHero());
+  if (const UnitRef& hero = LocalHeroManager::GetInstance().GetHeroUnit()) ShowState(*hero);
   gridState->SetAsking(true);
   shownRoom_.reset();
   HttpApiClient& server = HttpApiClient::GetInstance();
@@ -310,8 +310,10 @@ void InventoryPanel::OnSkinChanged() {
 }
 
 void InventoryPanel::OnHeroChanged(CombatModule* hero) {
-  if (!hero) return;
-  const CombatUnit& unit = *hero->GetCombat();
+  if (hero) ShowState(*hero->GetCombat());
+}
+
+void InventoryPanel::ShowState(const CombatUnit& unit) {
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
   const std::string soulPower =
       LocalHeroManager::GetInstance().FormatSoulPower(role->unlockLevel.Value());
@@ -331,9 +333,9 @@ void InventoryPanel::OnHeroChanged(CombatModule* hero) {
 
 void InventoryPanel::ShowFullState() {
   statePanel->SetShown(true);
-  const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
+  const UnitRef& hero = LocalHeroManager::GetInstance().GetHeroUnit();
   if (!hero) return;
-  txFullState->SetText(FullStateOf(*hero->GetCombat()));
+  txFullState->SetText(FullStateOf(*hero));
   engine::Box::Of(*txFullState).Rebuild();
 }
 

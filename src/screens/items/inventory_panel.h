@@ -77,6 +77,7 @@ class InventoryPanel : public BasePanel {
   void ChangeSkin();
   void OnSkinChanged();
   void OnHeroChanged(CombatModule* hero);
+  void ShowState(const CombatUnit& unit);
   void ShowFullState();
 
   ItemType currentTab_ = ItemType::Equipment;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "combat/actors/combat_module.h"
 #include "combat/actors/local_hero.h"
 #include "combat/unit/combat_unit.h"
 #include "combat/unit/unit_equipment.h"
@@ -20,8 +19,8 @@ namespace game {
 namespace {
 
 int HuntingValue() {
-  const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
-  return hero ? hero->GetCombat()->equipmentComponent->huntingValue() : 0;
+  const UnitRef& hero = LocalHeroManager::GetInstance().GetHeroUnit();
+  return hero ? hero->equipmentComponent->huntingValue() : 0;
 }
 
 PlaceKind KindOf(const MapNodeTemplate& node) {

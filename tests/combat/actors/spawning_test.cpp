@@ -132,12 +132,14 @@ TEST_F(SpawningTest, TheLocalHeroIsFollowedAsLongAsItsActorIsItsOwn) {
   tracker.SetLocalHero(hero);
 
   // After its death its actor plays somebody else.
-  hero->GetCombat()->ReleaseAndDestroy();
+  const UnitRef unit = hero->GetCombat();
+  unit->ReleaseAndDestroy();
   EXPECT_EQ(spawner.SpawnHero(Member(9), 0, 0), hero);
   moves.clear();
   hero->GetMovementModule()->SetPosition(3, 0, 0);
   EXPECT_TRUE(moves.empty());
   EXPECT_EQ(tracker.GetLocalHero(), nullptr);
+  EXPECT_EQ(tracker.GetHeroUnit(), unit);  // whose numbers stay
 }
 
 TEST(LevelUpExp, StandsForLevels1To70) {
