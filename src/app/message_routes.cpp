@@ -43,7 +43,6 @@
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
 #include "ui/obtain_notice.h"
-#include "ui/scene_curtain.h"
 #include "world/adventures/adventure_run.h"
 #include "world/adventures/map_fragments.h"
 #include "world/bosses/guild_bosses.h"
@@ -63,7 +62,11 @@ namespace game {
 
 namespace {
 
-// --- Messages that take more than one call.
+// --- Messages that take more than one call. Some mean nothing before a role plays.
+
+bool IsPlaying() {
+  return RoleStateManager::GetInstance().CurrentRole() != nullptr;
+}
 
 void OnServerMsg(const proto::CommonResponse& message) {
   RequestTextDialog::GetInstance().ShowWithAutoHide(message.msgstring(), 3000);
@@ -74,14 +77,15 @@ void OnServerTargetMsg(const proto::Int32Data& message) {
 }
 
 void OnPlayerInfo(const proto::TeamMemberValue& player) {
-  TeamMemberInfoDialog::GetInstance().Show(player);
+  if (IsPlaying()) TeamMemberInfoDialog::GetInstance().Show(player);
 }
 
 void OnOtherPlayerInfo(const proto::OtherPlayerInfo& player) {
-  OtherPlayerInfoDialog::GetInstance().Show(player);
+  if (IsPlaying()) OtherPlayerInfoDialog::GetInstance().Show(player);
 }
 
 void OnGuildInfo(const proto::RoleGuildInfo& guild) {
+  if (!IsPlaying()) return;
   if (guild.guildid() < 1) return GuildCreateDialog::GetInstance().Show();
   GuildCreateDialog::GetInstance().Hide();  // an invitation may have come first
   GuildInfoDialog::GetInstance().Show(guild);
@@ -118,12 +122,8 @@ void OnOtherPlayers(const proto::OtherPlayerData& players) {
   OtherPlayerManager::GetInstance().Refresh(players);
 }
 
-void OnMapLoad(const proto::RoleMapData& map) {
-  UiSwitchScene::GetInstance().StartAnimation(
-      [map] { TeamManager::GetInstance().OnRoleJoinGameData(map); });
-}
-
 void OnRoleJoinGame(const proto::RoleJoinGameData& world) {
+  if (!IsPlaying()) return;
   MessageListenerRegistry::GetInstance().DispatchByType(world);
   TeamManager& party = TeamManager::GetInstance();
   if (world.has_teamdata()) party.OnTeamData(world.teamdata());
@@ -254,7 +254,7 @@ const Route kRoutes[] = {
 
     {EMapOtherRole, &OnOtherPlayers},
 
-    {EMapLoad, &OnMapLoad},
+    {EMapLoad, &TeamManager::OnMapLoad},
     {EMapNextTurn, &TeamManager::OnRoleMapData50003},
     {ERoleJoinGame, &OnRoleJoinGame},
 

@@ -16,10 +16,14 @@
 #include "screens/arena/map_battle_list.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/dungeon/match_dialog.h"
+#include "screens/worldmap/map_node_dialog.h"
+#include "screens/worldmap/summoned_boss_dialog.h"
+#include "screens/worldmap/world_boss_dialog.h"
 #include "screens/worldmap/world_map.h"
 #include "stores/forge_status.h"
 #include "stores/skills.h"
 #include "world/adventures/adventure_run.h"
+#include "world/duels/map_battle.h"
 #include "world/dungeons/dungeon_run.h"
 #include "world/dungeons/team_match.h"
 #include "world/maps/other_players.h"
@@ -47,6 +51,15 @@ void ReportPosition() {
   HttpApiClient::GetInstance().SendServerMessage(status, EMapOtherRole);
 }
 
+// With what has been opened from it. An attack must be seen.
+void CloseWorldMap() {
+  WorldBossDialog::GetInstance().Hide();
+  SummonWorldBossDialog::GetInstance().Hide();
+  DungeonDialog::GetInstance().Hide();
+  MapNodeInfoDialog& map = MapNodeInfoDialog::GetInstance();
+  if (map.object().shown()) map.CloseMap();
+}
+
 }  // namespace
 
 void ConnectWires() {
@@ -71,6 +84,7 @@ void ConnectWires() {
     MatchDialog::GetInstance().Hide();  // its company stands on the map now
   });
   AdventureRunManager::GetInstance().onRunEntered.Add([] { DungeonDialog::GetInstance().Hide(); });
+  MapBattleManager::GetInstance().onFightCalled.Add(&CloseWorldMap);
   UiSpawnMobNumController::GetInstance().onShowLocalPlayers.Add(
       [] { MapBattleDialog::GetInstance().Show(); });
   MatchManager::GetInstance().onMatchShown.Add(

@@ -24,6 +24,13 @@ void BattleModes::End(BattleMode mode, bool travel_back) {
   if (ended.end) ended.end(travel_back);
 }
 
+void BattleModes::EndOthers(std::optional<BattleMode> mode) {
+  for (std::size_t i = 0; i < modes_.size(); ++i) {
+    const auto other = static_cast<BattleMode>(i);
+    if (other != mode) End(other, false);
+  }
+}
+
 void BattleModes::TellCurtainTaken() {
   for (const Mode& mode : modes_) {
     if (mode.curtain_taken) mode.curtain_taken();

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstddef>
 #include <functional>
+#include <optional>
 
 #include "base/singletons.h"
 
@@ -37,6 +38,8 @@ class BattleModes : public LazySingleton<BattleModes> {
   bool IsRunning(BattleMode mode) const;
   bool IsAnyRunning() const;
   void End(BattleMode mode, bool travel_back);
+  // All fights but this one, for which they give way.
+  void EndOthers(std::optional<BattleMode> mode);
   void TellCurtainTaken();
 
  private:

@@ -106,22 +106,25 @@ class BadInputTest : public WorldTest {
   google::protobuf::LogSilencer silencer;
 };
 
+// Nor before a role plays.
 TEST_F(BadInputTest, FailsNoHandler) {
   const auto messages = AllMessages();
   Garbler garbler(1);
-  for (int area = 10; area < 65; ++area) {
-    Join(Map(kGrassland, {1, 1}), 3);
-    for (int id = area * 1000; id < area * 1000 + 25; ++id) {
-      for (const auto& message : messages) {
-        message->Clear();
-        garbler.Fill(*message);
-        proto::CommonData envelope;
-        envelope.set_data_type(id);
-        envelope.set_data(garbler.Bytes(*message));
-        EXPECT_NO_THROW(client.Receive(envelope)) << id << "\n" << message->DebugString();
+  for (const bool is_playing : {false, true}) {
+    for (int area = 10; area < 65; ++area) {
+      if (is_playing) Join(Map(kGrassland, {1, 1}), 3);
+      for (int id = area * 1000; id < area * 1000 + 25; ++id) {
+        for (const auto& message : messages) {
+          message->Clear();
+          garbler.Fill(*message);
+          proto::CommonData envelope;
+          envelope.set_data_type(id);
+          envelope.set_data(garbler.Bytes(*message));
+          EXPECT_NO_THROW(client.Receive(envelope)) << id << "\n" << message->DebugString();
+        }
       }
+      client.Steps(100);
     }
-    client.Steps(100);
   }
   EXPECT_THAT(log, testing::IsEmpty());
   EXPECT_LE(client.server.connections(), 2);  // one more after a request that nobody answers

@@ -144,6 +144,7 @@ CombatModule& CombatSpawner::GetCombatModule(const Template& figure) {
   if (pool.empty()) {
     CombatModule& actor = figure.Copy<CombatModule>();
     actor.prefabHashCode = figure.number();
+    actors_.emplace_back(actor);
     return actor;
   }
   CombatModule& actor = *pool.front();
@@ -163,6 +164,12 @@ void CombatSpawner::Recycle(CombatModule& actor) {
   if (std::ranges::find(pool, &actor) != pool.end()) return;
   actor.object().SetShown(false);
   pool.emplace_back(actor);
+}
+
+void CombatSpawner::RecycleFallen() {
+  for (const auto& actor : actors_) {
+    if (actor && actor->GetCombat() && actor->GetCombat()->IsReleased()) Recycle(*actor);
+  }
 }
 
 }  // namespace game

@@ -48,6 +48,8 @@ class CombatSpawner : public SingletonSerializedComponent<CombatSpawner> {
   CombatModule& GetCombatModule(const engine::Template& figure);
   // One that waits already stays where it is.
   void Recycle(CombatModule& actor);
+  // Those that are still falling: on another map nobody lies about.
+  void RecycleFallen();
 
   engine::Template mobCombatPrefab;
 
@@ -60,6 +62,7 @@ class CombatSpawner : public SingletonSerializedComponent<CombatSpawner> {
                           const EncryptionRoleArtifactData& artifacts,
                           const engine::Vec3& position);
 
+  std::vector<engine::Handle<CombatModule>> actors_;  // all that were ever made
   // Who waits, by figure; the longest first.
   std::unordered_map<std::uint32_t, std::deque<engine::Handle<CombatModule>>> modulePools_;
 };

@@ -129,7 +129,6 @@ class InGamePanel : public BasePanel {
 
   UiTeamMemberItem& GetFreeTeamMemberItem();
   void RefreshTeamMembers();
-  void OnPartyMembersChanged(const PartyCombatMembers::Members& members);
   void CycleDamageView();
   void RefreshDamageView(const CombatStatsManager::Figures& figures);
 

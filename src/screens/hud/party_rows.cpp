@@ -19,7 +19,7 @@ namespace game {
 void InGamePanel::SetUpParty() {
   TeamManager::GetInstance().AddTeamChangedListener({this, &InGamePanel::RefreshTeamMembers});
   PartyCombatMembers::GetInstance().AddPartyChangedListener(
-      {this, &InGamePanel::OnPartyMembersChanged});
+      {this, &InGamePanel::RefreshTeamMembers});
   btShowDamage->on_click.Add({this, &InGamePanel::CycleDamageView});
 }
 
@@ -31,9 +31,15 @@ UiTeamMemberItem& InGamePanel::GetFreeTeamMemberItem() {
   return row;
 }
 
-// The rows show whichever of the two has changed last: the team, or the party of a fight.
+// The team, unless a fight has a party of its own.
 void InGamePanel::RefreshTeamMembers() {
   UiItemPool::GetInstance().RecycleAll(uiTeamMemberItemPrefab);
+  const PartyCombatMembers::Members& party = PartyCombatMembers::GetInstance().members();
+  for (const PartyMemberCombat& member : party) {
+    GetFreeTeamMemberItem().SetData(nullptr, member.encryptionTeamMemberValue,
+                                    member.combatModule.get(), 0);
+  }
+  if (!party.empty()) return;
   const TeamManager& team = TeamManager::GetInstance();
   const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
   for (const auto& [roleId, member] : team.MemberSnapshots()) {
@@ -43,14 +49,6 @@ void InGamePanel::RefreshTeamMembers() {
     if (!hero && returns == 0) continue;
     GetFreeTeamMemberItem().SetData(&team.Team(), member, hero,
                                     returns > 0 ? std::max<std::int64_t>(1, returns - now) : 0);
-  }
-}
-
-void InGamePanel::OnPartyMembersChanged(const PartyCombatMembers::Members& members) {
-  UiItemPool::GetInstance().RecycleAll(uiTeamMemberItemPrefab);
-  for (const PartyMemberCombat& member : members) {
-    GetFreeTeamMemberItem().SetData(nullptr, member.encryptionTeamMemberValue,
-                                    member.combatModule.get(), 0);
   }
 }
 

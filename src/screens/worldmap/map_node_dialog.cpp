@@ -126,7 +126,7 @@ void UiTransItem::SetData(const TransInfo& offer, const TransInfo* chosen) {
 void MapNodeInfoDialog::InitDialog() {
   btShowHide->on_click.Add({this, &MapNodeInfoDialog::OnShowHideClick});
   btEnter->on_click.Add({this, &MapNodeInfoDialog::OnEnterClick});
-  btCloseMap->on_click.Add([this] { onCloseClick_.Fire(); });
+  btCloseMap->on_click.Add({this, &MapNodeInfoDialog::CloseMap});
   btTrans->on_click.Add({this, &MapNodeInfoDialog::OnTransClick});
 }
 

@@ -60,6 +60,8 @@ class MapNodeInfoDialog : public BaseDialog<MapNodeInfoDialog> {
   // The first time chooses the offer, the second pays and leaves. None drops the choice.
   void OnTransSpotClick(const TransInfo* offer);
 
+  // The whole world map, as its button does.
+  void CloseMap() { onCloseClick_.Fire(); }
   void AddOnCloseClickListener(engine::Action<> listener) {
     onCloseClick_.Add(std::move(listener));
   }

@@ -57,6 +57,7 @@ void AdventureRunManager::Init() {
 void AdventureRunManager::ApplyAdventureStatus(const proto::AdventureStatus& status) {
   if (!FindRecord(status) || !RoleStateManager::GetInstance().CurrentRole()) return;
   const bool isRunning = status_ != nullptr;
+  if (!isRunning) map_.Take();
   status_ = std::make_shared<proto::AdventureStatus>(status);
   if (isRunning && !map_.IsOpen()) return;  // the first curtain shows it
   if (isRunning && status.adventuredoordata().empty()) {
@@ -67,7 +68,6 @@ void AdventureRunManager::ApplyAdventureStatus(const proto::AdventureStatus& sta
     report_timer_ = 0;
     return AdventureDoorManager::GetInstance().RefreshDoor(status.adventuredoordata());
   }
-  map_.Take();
   UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
   counter.SetMaxValue(CountRoom());
   counter.Show();

@@ -50,7 +50,7 @@ class AdventureRunManager : public LazySingleton<AdventureRunManager> {
   void OnKill();
   int CountRoom() const;
 
-  BorrowedMap map_{"AdventureRun"};
+  BorrowedMap map_{BattleMode::kAdventure, "AdventureRun"};
   std::shared_ptr<proto::AdventureStatus> status_;
   CountedMobs mobs_{{this, &AdventureRunManager::OnKill}};
   std::vector<engine::Vec3> spawn_points_;

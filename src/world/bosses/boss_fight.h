@@ -16,15 +16,15 @@ namespace game {
 // it is only hit: what it takes is summed up and told every two seconds. A manager holds one, and
 // knows by itself which boss it is and what the player sees of it:
 //
-//   Challenge:  current_ = value;  fight_.Enter(record->mapModulePrefab, [this] { ... });
+//   Challenge:  fight_.Enter(record->mapModulePrefab, [this] { ... });  current_ = value;
 //   Start:      fight_.Start(*record);  dialog.Show();
 //   End:        current_.reset();  dialog.Hide();  fight_.End(travel_back);
 class BossFight {
  public:
   // Of all bosses that wait to appear under the same tag, only the newest does. `report` sends what
   // the boss has taken since the last report.
-  BossFight(std::string tag, engine::Action<std::int64_t> report)
-      : map_(std::move(tag)), report_(std::move(report)) {}
+  BossFight(BattleMode mode, std::string tag, engine::Action<std::int64_t> report)
+      : map_(mode, std::move(tag)), report_(std::move(report)) {}
 
   // Takes the map, brings the party to the arena and lets the manager start a second later.
   void Enter(const engine::Template& arena, engine::Action<> start);

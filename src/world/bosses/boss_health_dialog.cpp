@@ -18,6 +18,7 @@ void CommonBossStateDialog::AddBossCombat(const MonsterTemplate& record, CombatM
   if (std::ranges::find(bosses_, unit, &Boss::unit) != bosses_.end()) return;
   timer_ = 0;
   unit->AddDamageTakenListener({this, &CommonBossStateDialog::OnBossDamaged});
+  boss.AddCombatActionStateListener({this, &CommonBossStateDialog::OnBossState});
   bosses_.push_back({unit, &record});
   RefreshUi();
   if (!bosses_.empty()) Show();

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "combat/fwd.h"
+#include "combat/unit/unit_records.h"
 #include "core/data/fwd.h"
 #include "engine/data/fields.h"
 #include "engine/ui/image.h"
@@ -36,6 +37,10 @@ class CommonBossStateDialog : public BaseDialog<CommonBossStateDialog> {
   };
 
   void OnBossDamaged(CombatModule*, const UnitRef&, int, int) { looks_due_ = 5; }
+  // The server may end one that nobody has hit here.
+  void OnBossState(CombatModule*, ActionState state) {
+    if (state == ActionState::Dead) looks_due_ = 5;
+  }
   void TickBossRefresh();
   const Boss* FindWeakest() const;
 

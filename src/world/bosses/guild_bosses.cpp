@@ -33,8 +33,8 @@ void GuildBossBattle<T>::OnGuildBossValue(const proto::GuildBossValue& boss) {
     GuildBossStateDialog::GetInstance().RefreshState(boss);
   } else if (!boss.isdead() && RoleStateManager::GetInstance().CurrentRole()) {
     onFightCalled.Fire();
-    boss_ = boss;
     fight_.Enter(record->mapModulePrefab, {this, &GuildBossBattle::StartBattle});
+    boss_ = boss;
   }
 }
 

@@ -36,7 +36,7 @@ class GuildBossBattle : public LazySingleton<T> {
   void ReportBossDamage(std::int64_t damage);
 
   std::optional<proto::GuildBossValue> boss_;
-  BossFight fight_{"SpawnGuildHunterBoss", {this, &GuildBossBattle::ReportBossDamage}};
+  BossFight fight_{T::kMode, "SpawnGuildHunterBoss", {this, &GuildBossBattle::ReportBossDamage}};
 };
 
 // The boss that one member has called.

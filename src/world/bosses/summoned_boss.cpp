@@ -19,6 +19,11 @@ namespace {
 void Refresh(proto::SummonWorldBossValue& known, const proto::SummonWorldBossValue& now) {
   known.set_maxhp(now.maxhp());
   known.set_currenthp(now.currenthp());
+  known.set_lifetime(now.lifetime());
+}
+
+void AskForBosses() {
+  HttpApiClient::GetInstance().SendServerCommand(ESummonWorldBossList);
 }
 
 }  // namespace
@@ -34,8 +39,9 @@ void SummonWorldBossManager::Init() {
 void SummonWorldBossManager::EnterChallenge(const proto::SummonWorldBossValue& boss) {
   const auto* record = ScriptObjectManager::GetInstance().GetWorldBossTemplate(boss.index());
   if (!record) return;
-  current_ = boss;
   fight_.Enter(record->mapModulePrefab, [this] { StartChallenge(*current_); });
+  current_ = boss;
+  AskForBosses();  // others may have hit it since
 }
 
 void SummonWorldBossManager::StartChallenge(const proto::SummonWorldBossValue& boss) {
@@ -69,6 +75,9 @@ void SummonWorldBossManager::ReportSummonBossDamage(std::int64_t damage) {
 
 void SummonWorldBossManager::OnSummonWorldBossData(const proto::SummonWorldBossData& bosses) {
   bosses_ = bosses;
+  for (const proto::SummonWorldBossValue& boss : bosses.summonworldbossvalues()) {
+    if (current_ && current_->id() == boss.id()) Refresh(*current_, boss);
+  }
   changed_.Fire(WorldBossChangeType::RefreshList, nullptr);
 }
 
@@ -78,6 +87,7 @@ void SummonWorldBossManager::OnInt32Data51007(const proto::Int32Data& spawned) {
 
 void SummonWorldBossManager::OnInt32Data51008(const proto::Int32Data& dead) {
   TellBossDead(dead.value());
+  if (bosses_) AskForBosses();  // somebody may look at it
 }
 
 void SummonWorldBossManager::OnInt32Data52006(const proto::Int32Data& killed) {
@@ -96,7 +106,6 @@ void SummonWorldBossManager::OnSummonWorldBossValue(const proto::SummonWorldBoss
   changed_.Fire(WorldBossChangeType::Update, &boss);
   if (!current_ || current_->id() != boss.id()) return;
   Refresh(*current_, boss);
-  current_->set_lifetime(boss.lifetime());
   LeftTimeDialog::GetInstance().RefreshState(boss.lifetime());
 }
 

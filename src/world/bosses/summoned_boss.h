@@ -51,7 +51,8 @@ class SummonWorldBossManager : public LazySingleton<SummonWorldBossManager> {
 
   std::optional<proto::SummonWorldBossData> bosses_;
   std::optional<proto::SummonWorldBossValue> current_;
-  BossFight fight_{"StartChallengeWorldBoss",
+  BossFight fight_{BattleMode::kSummonedBoss,
+                   "StartChallengeWorldBoss",
                    {this, &SummonWorldBossManager::ReportSummonBossDamage}};
   engine::Event<WorldBossChangeType, const proto::SummonWorldBossValue*> changed_;
 };

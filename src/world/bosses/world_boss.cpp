@@ -29,6 +29,10 @@ void Refresh(proto::WorldBossValue& known, const proto::WorldBossValue& now) {
   known.set_positiony(now.positiony());
 }
 
+void AskForBosses() {
+  HttpApiClient::GetInstance().SendServerCommand(EWorldBossList);
+}
+
 }  // namespace
 
 void WorldBossManager::Init() {
@@ -42,8 +46,9 @@ void WorldBossManager::Init() {
 void WorldBossManager::EnterFight(const proto::WorldBossValue& boss) {
   const WorldBossTemplate* record = FindRecord(boss.index());
   if (!record) return;
-  current_ = boss;
   fight_.Enter(record->mapModulePrefab, [this] { StartFight(*current_); });
+  current_ = boss;
+  AskForBosses();  // others may have hit it since
 }
 
 void WorldBossManager::StartFight(const proto::WorldBossValue& boss) {
@@ -72,6 +77,9 @@ void WorldBossManager::SendDamageReport(std::int64_t damage) {
 
 void WorldBossManager::OnWorldBossData(const proto::WorldBossData& bosses) {
   bosses_ = bosses;
+  for (const proto::WorldBossValue& boss : bosses.worldbossvalues()) {
+    if (current_ && current_->index() == boss.index()) Refresh(*current_, boss);
+  }
   changed_.Fire(WorldBossChangeType::RefreshList, nullptr);
 }
 

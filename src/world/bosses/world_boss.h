@@ -51,7 +51,9 @@ class WorldBossManager : public LazySingleton<WorldBossManager> {
 
   std::optional<proto::WorldBossData> bosses_;
   std::optional<proto::WorldBossValue> current_;
-  BossFight fight_{"StartChallengeWorldBoss", {this, &WorldBossManager::SendDamageReport}};
+  BossFight fight_{BattleMode::kWorldBoss,
+                   "StartChallengeWorldBoss",
+                   {this, &WorldBossManager::SendDamageReport}};
   engine::Event<WorldBossChangeType, const proto::WorldBossValue*> changed_;
 };
 

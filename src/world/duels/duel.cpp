@@ -16,8 +16,8 @@
 
 namespace game {
 
-Duel::Duel(std::string tag, engine::Action<bool> decided, engine::Action<> over)
-    : map_(std::move(tag)), on_decided_(std::move(decided)), on_over_(std::move(over)) {}
+Duel::Duel(BattleMode mode, std::string tag, engine::Action<bool> decided, engine::Action<> over)
+    : map_(mode, std::move(tag)), on_decided_(std::move(decided)), on_over_(std::move(over)) {}
 
 void Duel::Stage(const Side& own, const Side& others, float distance) {
   // Those who go now have not fallen.

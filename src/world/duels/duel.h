@@ -18,7 +18,7 @@ class Duel {
   using Side = std::vector<MemberSnapshot>;
 
   // `decided` hears whether the player has won; `over` ends the duel.
-  Duel(std::string tag, engine::Action<bool> decided, engine::Action<> over);
+  Duel(BattleMode mode, std::string tag, engine::Action<bool> decided, engine::Action<> over);
 
   // When the curtain hides everything. What comes then calls Stage.
   void Cover(engine::Action<> step) { map_.Cover(std::move(step)); }

@@ -1,6 +1,10 @@
 #include "world/duels/friend_duel.h"
 
+#include <algorithm>
+#include <cstdint>
+
 #include "combat/battle_modes.h"
+#include "stores/roles.h"
 #include "world/duels/duel_exit.h"
 #include "world/maps/map_entry.h"
 
@@ -21,7 +25,13 @@ void FriendPkManager::Init() {
 }
 
 void FriendPkManager::OnFriendPkData(const proto::FriendPkData& data) {
+  if (!RoleStateManager::GetInstance().CurrentRole()) return;
   if (MapEntryManager::GetInstance().IsBusy()) return;
+  const auto is_role = [](std::int64_t id) { return id > 0; };
+  if (std::ranges::none_of(data.ownteam(), is_role) &&
+      std::ranges::none_of(data.friendteam(), is_role)) {
+    return;  // nobody would end it
+  }
   data_ = data;
   loading_.Start({{data.ownteam().begin(), data.ownteam().end()},
                   {data.friendteam().begin(), data.friendteam().end()}});

@@ -33,7 +33,7 @@ class FriendPkManager : public LazySingleton<FriendPkManager> {
   std::optional<proto::FriendPkData> data_;
   FighterLoading loading_{
       ELoadRoleBattleData, {this, &FriendPkManager::StartDuel}, [this] { EndDuel(true); }};
-  Duel duel_{"FriendPkManager", {}, [this] { EndDuel(true); }};
+  Duel duel_{BattleMode::kFriendDuel, "FriendPkManager", {}, [this] { EndDuel(true); }};
 };
 
 }  // namespace game

@@ -16,6 +16,7 @@
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_result.h"
 #include "world/duels/told_fighters.h"
+#include "world/maps/map_entry.h"
 #include "world/mobs/mob_counter.h"
 #include "world/party/combat_stats.h"
 #include "world/party/own_side.h"
@@ -69,11 +70,8 @@ void MapBattleManager::OnMapBattleStatus(const proto::MapBattleStatus& status) {
     return ApplyStatus();
   }
   if (status.status() == kOver || !RoleStateManager::GetInstance().CurrentRole()) return;
-  BattleModes& fights = BattleModes::GetInstance();
-  for (const BattleMode fight :
-       {BattleMode::kWorldBoss, BattleMode::kSummonedBoss, BattleMode::kDungeon}) {
-    fights.End(fight, true);
-  }
+  onFightCalled.Fire();
+  map_.Take();
   status_ = status;
   loading_.Start({RolesOf(status.challengerteammembers()), RolesOf(status.enemiesteammembers())});
 }
@@ -92,6 +90,9 @@ void MapBattleManager::StartBattleScene() {
 void MapBattleManager::SpawnTeams() {
   constexpr float kSpread = 1;
   map_.Take();
+  // Another fight may have opened its own one.
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  MapEntryManager::GetInstance().OpenMap(role->mapId.Value());
   PkProgressDialog::GetInstance().Show();
   TeamManager::GetInstance().ClearPartyUnits();
   CombatStatsManager::GetInstance().ResetStats();

@@ -6,6 +6,7 @@
 #include "base/values.h"
 #include "combat/fwd.h"
 #include "combat/unit/unit_records.h"
+#include "engine/scene/event.h"
 #include "engine/text/ordered_map.h"
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"
@@ -33,6 +34,8 @@ class MapBattleManager : public LazySingleton<MapBattleManager> {
   void OnBattleOver() { EndBattle(true); }
   void OnInt32Data(const proto::Int32Data& points);
 
+  engine::Event<> onFightCalled;  // before anything else happens
+
  protected:
   void Init() override;
 
@@ -48,7 +51,7 @@ class MapBattleManager : public LazySingleton<MapBattleManager> {
   void ReportTick();
   void WriteSide(Told& side, bool is_own) const;
 
-  BorrowedMap map_{"MapBattle"};
+  BorrowedMap map_{BattleMode::kMapBattle, "MapBattle"};
   FighterLoading loading_{EMapBattleLoadRoleData,
                           {this, &MapBattleManager::StartBattleScene},
                           {this, &MapBattleManager::OnLoadingGivenUp}};

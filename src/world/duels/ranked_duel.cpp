@@ -4,6 +4,7 @@
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "stores/roles.h"
 #include "world/duels/duel_exit.h"
 
 namespace game {
@@ -29,6 +30,7 @@ void PkManager::Init() {
 }
 
 void PkManager::OnPkData(const proto::PkData& data) {
+  if (!RoleStateManager::GetInstance().CurrentRole()) return;
   duel_.Cover([this, data] { SpawnPk(data); });
 }
 

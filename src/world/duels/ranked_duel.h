@@ -27,7 +27,8 @@ class PkManager : public LazySingleton<PkManager> {
   void EndPk(bool travel_back);
 
   std::optional<proto::PkData> data_;
-  Duel duel_{"PkManager", {this, &PkManager::Report}, [this] { EndPk(true); }};
+  Duel duel_{
+      BattleMode::kRankedDuel, "PkManager", {this, &PkManager::Report}, [this] { EndPk(true); }};
 };
 
 }  // namespace game

@@ -42,9 +42,9 @@ void DungeonRunManager::OnDungeonState(const proto::DungeonState& state) {
   if (state.dungeonindex() == 0) return LeaveDungeon(true);
   if (!FindRecord(state) || !RoleStateManager::GetInstance().CurrentRole()) return;
   const bool isRunning = state_ != nullptr;
+  if (!isRunning) map_.Take();
   state_ = std::make_shared<proto::DungeonState>(state);
   if (isRunning) return ApplyState();
-  map_.Take();
   map_.Cover({this, &DungeonRunManager::EnterDungeonMap});
 }
 

@@ -42,7 +42,7 @@ class DungeonRunManager : public LazySingleton<DungeonRunManager> {
   void OnKill();
   void ApplyState();
 
-  BorrowedMap map_{"DungeonRun"};
+  BorrowedMap map_{BattleMode::kDungeon, "DungeonRun"};
   std::shared_ptr<proto::DungeonState> state_;
   CountedMobs mobs_{{this, &DungeonRunManager::OnKill}};
   bool respawn_pending_ = false;

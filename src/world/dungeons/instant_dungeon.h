@@ -42,7 +42,7 @@ class InstantDungeonManager : public LazySingleton<InstantDungeonManager> {
   void StartInstantBattle();
   void SyncFromData();
 
-  BorrowedMap map_{"InstantDungeon"};
+  BorrowedMap map_{{}, "InstantDungeon"};
   FighterLoading loading_{
       EMapBattleLoadRoleData, {}, {this, &InstantDungeonManager::LeaveInstantBattle}};
   std::optional<proto::InstantDungeonData> data_;     // none without a fight

@@ -3,20 +3,20 @@
 #include <utility>
 
 #include "base/value_animation.h"
-#include "combat/battle_modes.h"
 #include "combat/effects/visual_effects.h"
 #include "stores/roles.h"
 #include "ui/scene_curtain.h"
 #include "world/maps/map_entry.h"
-#include "world/maps/travel_dialog.h"
 #include "world/mobs/mob_spawner.h"
+#include "world/party/party_members.h"
 #include "world/party/team.h"
 
 namespace game {
 
 void BorrowedMap::Take() {
-  BattleModes::GetInstance().End(BattleMode::kRankedDuel, false);
-  MapChangingDialog::GetInstance().Hide();
+  TeamManager::GetInstance().Arrive();
+  BattleModes::GetInstance().EndOthers(mode_);
+  MapEntryManager::GetInstance().StopTravelling();
   MobSpawnManager& mobs = MobSpawnManager::GetInstance();
   mobs.SetSpawningActive(false);
   mobs.ClearSpawnedMobs();
@@ -37,7 +37,9 @@ void BorrowedMap::Later(float seconds, engine::Action<> step) {
 void BorrowedMap::GiveBack(bool travel_back) {
   turn_ = std::make_shared<Turn>();
   is_open_ = false;
+  TeamManager::GetInstance().Arrive();
   EffectManager::GetInstance().ClearCache();
+  PartyCombatMembers::GetInstance().SetPartyMembers({});
   MobSpawnManager::GetInstance().SetSpawningActive(true);
   TeamManager::GetInstance().RestoreParty();
   if (!travel_back) return;

@@ -1,16 +1,18 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
+#include "combat/battle_modes.h"
 #include "engine/scene/action.h"
 
 namespace game {
 
 // The map while a fight or run has it in place of the role and its monsters. Each mode has one:
 //
-//   Run begins:   map_.Take();
+//   Run begins:   map_.Take();                            then the mode counts as running
 //                 map_.Cover({this, &Run::Open});         opens its own map, brings party and foes
 //   Run::Open:    map_.Later(1, {this, &Run::Start});
 //   Run ends:     its own fighters go; then map_.GiveBack(true);
@@ -20,9 +22,11 @@ namespace game {
 class BorrowedMap {
  public:
   // Of all later steps with the same tag, those of other modes too, only the newest comes.
-  explicit BorrowedMap(std::string tag) : tag_(std::move(tag)) {}
+  BorrowedMap(std::optional<BattleMode> mode, std::string tag)
+      : mode_(mode), tag_(std::move(tag)) {}
 
-  // Clears it for a fight: no journey, no monsters, no effects of old ones.
+  // Clears it for a fight: no other one, no journey, no monsters, no effects of old ones. A map to
+  // which the role was just coming is the one to which it returns.
   void Take();
 
   // When the curtain hides everything. Duels begin with this and take the map behind it.
@@ -40,6 +44,7 @@ class BorrowedMap {
 
   engine::Action<> InThisTurn(engine::Action<> step) const;
 
+  std::optional<BattleMode> mode_;
   std::string tag_;
   std::shared_ptr<Turn> turn_ = std::make_shared<Turn>();  // steps know theirs, and end with it
   bool is_open_ = false;

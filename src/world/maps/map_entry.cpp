@@ -64,10 +64,15 @@ void MapEntryManager::RequestMapChange(int target) {
   ReliableRequestManager::GetInstance().SendReliable(Number(target), EChangeMap, EMapLoad, 10);
 }
 
-// The dialog has no way to close it, so it must not wait for an answer that never comes.
-void MapEntryManager::OnTravelGivenUp() {
+void MapEntryManager::StopTravelling() {
+  ReliableRequestManager::GetInstance().Forget(EMapLoad);
   MapChangingDialog::GetInstance().Hide();
   RoleStateManager::GetInstance().CurrentRole()->targetMapId = 0;
+}
+
+// The dialog has no way to close it, so it must not wait for an answer that never comes.
+void MapEntryManager::OnTravelGivenUp() {
+  StopTravelling();
   RequestTextDialog::GetInstance().ShowWithAutoHide(Word("网络不好,请重新尝试"), 3000);
 }
 
@@ -79,15 +84,21 @@ void MapEntryManager::EnterSummonWorldBossBattle(const proto::SummonWorldBossVal
   SummonWorldBossManager::GetInstance().EnterChallenge(boss);
 }
 
+void MapEntryManager::OpenMap(int index) {
+  const MapNodeTemplate* node = ScriptObjectManager::GetInstance().GetMapNodeTemplate(index);
+  MapManager::GetInstance().OpenMap(node ? node->mapModulePrefab : engine::Template());
+}
+
 void MapEntryManager::OnRoleMapData(const proto::RoleMapData& data) {
   BattleModes::GetInstance().End(BattleMode::kRankedDuel, false);
   const auto& changes = data.changemapindexes();
   RoleStateManager::GetInstance().CurrentRole()->targetMapId =
       changes.empty() ? 0 : changes[changes.size() - 1];
 
+  MobSpawnManager::GetInstance().ClearSpawnedMobs();
+  OpenMap(data.mapindex());
   const MapNodeTemplate* node =
       ScriptObjectManager::GetInstance().GetMapNodeTemplate(data.mapindex());
-  MapManager::GetInstance().OpenMap(node ? node->mapModulePrefab : engine::Template());
   MobSpawnManager::GetInstance().SetMapData(data, node);
 
   UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();

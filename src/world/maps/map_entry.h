@@ -15,11 +15,15 @@ class MapEntryManager : public LazySingleton<MapEntryManager> {
   void EnterGame(const RoleProfile& role);
   // By the number of the map node. Fights and runs end by asking for the role's own map.
   void RequestMapChange(int target);
+  // For a fight: no late request moves the role out of it.
+  void StopTravelling();
 
   // With the party to the map of a boss of the open world.
   void EnterWorldBossBattle(const proto::WorldBossValue& boss);
   void EnterSummonWorldBossBattle(const proto::SummonWorldBossValue& boss);
 
+  // Only shows it.
+  void OpenMap(int index);
   // The role stands on this map now.
   void OnRoleMapData(const proto::RoleMapData& data);
   // The next wave of monsters on the same map.

@@ -1,11 +1,13 @@
 #include "world/maps/map_manager.h"
 
+#include "combat/actors/actor_spawner.h"
 #include "world/maps/map_module.h"
 
 namespace game {
 
 void MapManager::OpenMap(const engine::Template& map) {
   CloseMap();
+  CombatSpawner::GetInstance().RecycleFallen();
   BaseMapModule& opened = (map ? map : defaultMapModule).Copy<BaseMapModule>();
   currentMapModule_ = opened;
   opened.InitMap();

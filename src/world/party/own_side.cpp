@@ -4,6 +4,7 @@
 
 #include "combat/actors/actor_spawner.h"
 #include "combat/actors/combat_module.h"
+#include "combat/actors/pets.h"
 #include "combat/targeting/combat_targets.h"
 #include "world/party/combat_stats.h"
 
@@ -35,6 +36,7 @@ void ClearSides() {
   for (const CombatTag side : {CombatTag::PlayerHero, CombatTag::EnemyHero}) {
     CombatTargetManager::GetInstance().ClearCombatTag(side);
   }
+  PetModuleManager::GetInstance().ReleaseAllPets();
 }
 
 }  // namespace game

@@ -32,7 +32,7 @@ class OtherSide {
   int places_ = 0;
 };
 
-// Takes both off the map when the fight is over.
+// Takes both off the map when the fight is over, pets and all.
 void ClearSides();
 
 }  // namespace game

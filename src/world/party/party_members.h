@@ -18,25 +18,25 @@ struct PartyMemberCombat {
 };
 
 // Who fights on the player's side where that is not the team itself: duels and matched fights hand
-// their list in, and the party rows of the screen show it.
+// their list in, and the party rows of the screen show it until the fight is over.
 class PartyCombatMembers : public LazySingleton<PartyCombatMembers> {
  public:
   using Members = std::vector<PartyMemberCombat>;
 
   void SetPartyMembers(Members members) {
     members_ = std::move(members);
-    membersChanged_.Fire(members_);
+    membersChanged_.Fire();
   }
-  // The last list, also when its fight is over.
+  // Nobody while the team fights for itself.
   const Members& members() const { return members_; }
-  // Not called before the next list.
-  void AddPartyChangedListener(engine::Action<const Members&> listener) {
+  // Not called before the next change.
+  void AddPartyChangedListener(engine::Action<> listener) {
     membersChanged_.Add(std::move(listener));
   }
 
  private:
   Members members_;
-  engine::Event<const Members&> membersChanged_;
+  engine::Event<> membersChanged_;
 };
 
 }  // namespace game

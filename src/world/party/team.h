@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -85,6 +86,10 @@ class TeamManager : public LazySingleton<TeamManager> {
   void OnTeamRecruitData(const proto::TeamRecruitData& data);
   void OnInt64Data(const proto::Int64Data& recruiting);
   void OnInt64Array2Data(const proto::Int64Array2Data& statuses);
+  // The role has come to another map, which the curtain hides until it is there.
+  void OnMapLoad(const proto::RoleMapData& map);
+  // At once, if such a map still waits.
+  void Arrive();
   // The role has come to a map.
   void OnRoleJoinGameData(const proto::RoleMapData& map);
   // The next wave on the same map.
@@ -129,6 +134,7 @@ class TeamManager : public LazySingleton<TeamManager> {
   engine::Event<bool> onRecruitState_;
   engine::Event<const MemberStatusTable&> onMemberStatuses_;
 
+  std::optional<proto::RoleMapData> nextMap_;  // waits for the curtain to close
   ByRole<engine::Handle<CombatModule>> memberModules_;
   ByRole<std::int64_t> reviveQueue_;
   float reviveTimer_ = 0;  // seconds since the last look at the queue

@@ -298,6 +298,15 @@ void TeamManager::Revive(std::int64_t roleId) {
 
 // --- The map
 
+void TeamManager::OnMapLoad(const proto::RoleMapData& map) {
+  nextMap_ = map;
+  UiSwitchScene::GetInstance().StartAnimation({this, &TeamManager::Arrive});
+}
+
+void TeamManager::Arrive() {
+  if (const auto map = std::exchange(nextMap_, {})) OnRoleJoinGameData(*map);
+}
+
 void TeamManager::OnRoleJoinGameData(const proto::RoleMapData& map) {
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
   if (!role) return;
@@ -343,6 +352,7 @@ void TeamManager::ReapplyAfterSceneSwitch() {
 
 // The latest wave, and without the monsters that have been killed since the server told of it.
 void TeamManager::ReapplyRoleMapData() {
+  if (nextMap_) return Arrive();
   const proto::RoleMapData* map = MobSpawnManager::GetInstance().GetMapData();
   if (map) OnRoleJoinGameData(proto::RoleMapData(*map));
 }

@@ -178,13 +178,16 @@ TEST_F(HudPanelTest, HasARowForEverybodyOnThePlayersSide) {
     TeamManager::GetInstance().AddTeamChangedListener([] {});  // fills all rows anew
   }
 
-  // The party of another fight, until the team changes.
+  // The party of another fight until its end, whatever happens to the team.
   PartyCombatMembers::GetInstance().SetPartyMembers(
       {{team.MemberSnapshots().at(1).value, team.MemberModules().at(0).value}});
-  ASSERT_EQ(rows().size(), 1u);
-  EXPECT_EQ(rows()[0]->txRoleName->text(), "Role 2");
-  EXPECT_FALSE(rows()[0]->rebornCover->shown());
-  TeamManager::GetInstance().AddTeamChangedListener([] {});
+  for (int refreshed = 0; refreshed < 2; ++refreshed) {
+    ASSERT_EQ(rows().size(), 1u);
+    EXPECT_EQ(rows()[0]->txRoleName->text(), "Role 2");
+    EXPECT_FALSE(rows()[0]->rebornCover->shown());
+    TeamManager::GetInstance().AddTeamChangedListener([] {});
+  }
+  PartyCombatMembers::GetInstance().SetPartyMembers({});
   ASSERT_EQ(rows().size(), 3u);
   for (int i = 0; i < 3; ++i) {
     EXPECT_EQ(rows()[i]->txRoleName->text(), engine::Format("Role {0}", i + 1));

@@ -127,6 +127,8 @@ TEST_F(AdventureRunTest, GoesWaveByWaveAndRoomByRoom) {
   // Somebody else kills the one that all share. When it alone is left, no wave comes for it.
   client.Receive(EAdventureGlobalMobDead, Number(kTurtle));
   ASSERT_THAT(Monsters(), SizeIs(1));
+  Seconds(0.6);
+  EXPECT_FALSE(boss.object().shown());
   Monsters().at(0)->Release();
   Seconds(3);
   EXPECT_THAT(LastReport(), ElementsAre(0, 0, 0));

@@ -193,6 +193,38 @@ TEST_F(WorldBossTest, AMapChangeThatTakesTheCurtainOverEndsTheFight) {
   }
 }
 
+// The fight's curtain takes over that of the new map.
+TEST_F(WorldBossTest, LeadsBackToTheMapToWhichTheRoleWasJustComing) {
+  for (const bool isSummoned : {false, true}) {
+    SCOPED_TRACE(isSummoned);
+    for (const int map : {kGrassland, kVillage}) client.Receive(EMapLoad, Map(map));
+    Enter(isSummoned);
+    Seconds(3);
+    EXPECT_EQ(MapName(), "map_boss");
+    EXPECT_TRUE(entry.IsBusy());
+    wandering.EndFight(true);
+    summoned.LeaveBattle(true);
+    EXPECT_EQ(client.Sent<proto::Int32Data>(EChangeMap).back().value(), kVillage);
+  }
+}
+
+// Others fight it, too.
+TEST_F(WorldBossTest, IsShownAsItIsWhenTheFightBegins) {
+  for (const bool isSummoned : {false, true}) {
+    SCOPED_TRACE(isSummoned);
+    Enter(isSummoned);
+    proto::WorldBossData bosses;
+    *bosses.add_worldbossvalues() = Wandering(kStump, 300);
+    proto::SummonWorldBossData called;
+    *called.add_summonworldbossvalues() = Summoned(kStump, 300);
+    EXPECT_THAT(client.Sent(isSummoned ? ESummonWorldBossList : EWorldBossList), SizeIs(1));
+    client.Receive(EWorldBossList, bosses);
+    client.Receive(ESummonWorldBossList, called);
+    Seconds(3);
+    EXPECT_EQ(state.txHp->text(), "300(30.00%)");
+  }
+}
+
 // The role was travelling when it set out for the fight.
 TEST_F(WorldBossTest, TheNextMapOfAJourneyEndsTheFight) {
   for (const bool isSummoned : {false, true}) {

@@ -1,14 +1,18 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <cstddef>
 #include <string>
 #include <vector>
 
 #include "../maps/world_test.h"
 #include "combat/actors/combat_module.h"
+#include "combat/actors/pets.h"
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
 #include "engine/scene/object.h"
 #include "proto/numbers.h"
+#include "screens/worldmap/map_node_dialog.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
 #include "world/duels/duel_exit.h"
@@ -48,6 +52,12 @@ class DuelsTest : public WorldTest {
 
   static std::vector<UnitRef> Units(CombatTag tag) {
     return CombatTargetManager::GetInstance().GetUnitsOfTags({&tag, 1});
+  }
+  template <class T>
+  static std::ptrdiff_t CountShown() {
+    return std::ranges::count_if(engine::Scene::Get().tops(), [](const auto& top) {
+      return top->shown() && top->template Find<T>();
+    });
   }
   static const std::string& MapName() {
     return MapManager::GetInstance().GetCurrentMap()->object().name();
@@ -94,6 +104,14 @@ TEST_F(DuelsTest, FriendsAreGatheredAndFight) {
   EXPECT_FALSE(entry.IsBusy());
   EXPECT_FALSE(exit.object().shown());
   EXPECT_EQ(client.Sent<proto::Int32Data>(EChangeMap).at(0).value(), kGrassland);
+}
+
+TEST_F(DuelsTest, NobodyCanMeetNobody) {
+  proto::FriendPkData duel;
+  client.Receive(EFriendPk, duel);
+  duel.add_friendteam(0);
+  client.Receive(EFriendPk, duel);
+  EXPECT_FALSE(entry.IsBusy());
 }
 
 class RankedDuelTest : public DuelsTest {
@@ -154,6 +172,27 @@ TEST_F(RankedDuelTest, IsLostWhenTheRoleGoesElsewhere) {
   EXPECT_EQ(MapName(), "map_boss");
   EXPECT_THAT(Units(CombatTag::PlayerHero), SizeIs(2));
   EXPECT_THAT(client.Sent(EChangeMap), IsEmpty());
+}
+
+// Neither monsters that were still falling when it opened, nor the pets of those who fought there.
+TEST_F(RankedDuelTest, NobodyIsLeftInTheArena) {
+  constexpr int kWren = 6;
+  while (Units(CombatTag::Mob).empty()) client.Step();
+  proto::TeamMemberValue fighter = Fighter(1);
+  fighter.mutable_roleequipmentdata()->add_equipmentvalue()->mutable_equipmentdata()->set_itemindex(
+      kWren);
+  proto::PkData duel;
+  *duel.add_ownteammembervalues() = fighter;
+  fighter.mutable_statedata()->set_id(9);
+  *duel.add_enemyteammembervalues() = fighter;
+  client.Receive(EPk, duel);
+  while (MapName() != "map_arena") client.Step();
+  EXPECT_EQ(CountShown<CombatModule>(), 2);
+  EXPECT_EQ(CountShown<PetModule>(), 2);
+  GiveUp();
+  Seconds(2.1);
+  EXPECT_EQ(CountShown<CombatModule>(), 0);
+  EXPECT_EQ(CountShown<PetModule>(), 0);
 }
 
 TEST_F(RankedDuelTest, NobodyElseComesToTheArena) {
@@ -237,6 +276,23 @@ TEST_F(MapBattleTest, BothSidesAreMovedByTheirPlayers) {
   client.Receive(EMapBattleStatus, over);
   EXPECT_FALSE(entry.IsBusy());
   EXPECT_THAT(client.Sent(EChangeMap), SizeIs(1));
+}
+
+// The other side stands on the role's own map, and the server takes a journey for a flight.
+TEST_F(MapBattleTest, TakesTheRoleOutOfWhateverItDoes) {
+  proto::WorldBossValue boss;
+  boss.set_index(1);
+  entry.EnterWorldBossBattle(boss);
+  Seconds(3);
+  EXPECT_EQ(MapName(), "map_boss");
+  client.game().OpenMap();
+  const engine::Object& map = MapNodeInfoDialog::GetInstance().object();
+  EXPECT_TRUE(map.shown());
+  Begin();
+  EXPECT_FALSE(map.shown());
+  EXPECT_EQ(MapName(), "map_grassland");
+  EXPECT_THAT(Units(CombatTag::Mob), IsEmpty());
+  EXPECT_THAT(client.Sent(EChangeMap), IsEmpty());
 }
 
 TEST_F(MapBattleTest, CanBeGivenUpOrEndWhileItLoads) {
