@@ -14,9 +14,13 @@ namespace game {
 
 void BossPage::ShowBoss(const WorldBossTemplate& boss, std::int64_t hp, std::int64_t max_hp) {
   txName->SetText(engine::Format("Lv.{0} {1}", boss.level, boss.GetName()));
+  ShowHp(hp, max_hp);
+  ShowAtHeight(*icon, Drawing(boss.sprite, "large"), 150);
+}
+
+void BossPage::ShowHp(std::int64_t hp, std::int64_t max_hp) {
   txHp->SetText(engine::Format("{0:N0}", hp));
   slHp->SetValue(max_hp > 0 ? static_cast<float>(hp) / static_cast<float>(max_hp) : 0);
-  ShowAtHeight(*icon, Drawing(boss.sprite, "large"), 150);
 }
 
 void BossPage::ShowRewards(const WorldBossTemplate& boss, const ItemTemplate* extra) {

@@ -4,6 +4,8 @@
 #include <string>
 
 #include "core/data/fwd.h"
+#include "core/game_manager.h"
+#include "engine/scene/clocks.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
@@ -11,6 +13,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/slider.h"
+#include "net/api_client.h"
 #include "ui/base_dialog.h"
 
 namespace game {
@@ -30,6 +33,7 @@ struct BossPage {
 
  protected:
   void ShowBoss(const WorldBossTemplate& boss, std::int64_t hp, std::int64_t max_hp);
+  void ShowHp(std::int64_t hp, std::int64_t max_hp);
   void ShowRewards(const WorldBossTemplate& boss, const ItemTemplate* extra = nullptr);
   void RecycleRewards();
   // Without a reason the role may fight.
@@ -39,11 +43,19 @@ struct BossPage {
   static bool MayLeave();
 };
 
+// T names the message that asks for all bosses of its kind: others fight them while the page is
+// open, so it asks anew every five seconds.
 template <class T>
 class BossDialog : public BaseDialog<T>, public BossPage {
  public:
+  void Show() override {
+    BaseDialog<T>::Show();
+    untilAsking_ = 0;
+    GameManager::GetInstance().AddFixedUpdateEvent({this, &BossDialog::AskTick});
+  }
   void Hide() override {
     BaseDialog<T>::Hide();
+    GameManager::GetInstance().RemoveFixedUpdateEvent({this, &BossDialog::AskTick});
     RecycleRewards();
   }
 
@@ -71,6 +83,15 @@ class BossDialog : public BaseDialog<T>, public BossPage {
     onCloseClick_.Fire();
   }
 
+  void AskTick() {
+    constexpr float kInterval = 5;  // seconds
+    untilAsking_ -= engine::Clocks::kFixedStep;
+    if (untilAsking_ > 0) return;
+    untilAsking_ = kInterval;
+    HttpApiClient::GetInstance().SendServerCommand(T::kBossList);
+  }
+
+  float untilAsking_ = 0;  // seconds
   engine::Event<> onCloseClick_;
 };
 

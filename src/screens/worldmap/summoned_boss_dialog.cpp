@@ -1,13 +1,33 @@
 #include "screens/worldmap/summoned_boss_dialog.h"
 
-#include "base/time_helper.h"
+#include <algorithm>
+
 #include "core/data/boss_templates.h"
 #include "core/data/data_store.h"
-#include "core/text/language.h"
-#include "engine/text/format.h"
+#include "world/bosses/summoned_boss.h"
 #include "world/maps/map_entry.h"
 
 namespace game {
+
+void SummonWorldBossDialog::SetupDialog() {
+  BossDialog::SetupDialog();
+  SummonWorldBossManager::GetInstance().AddSummonBossListener(
+      {this, &SummonWorldBossDialog::OnBossesChanged});
+}
+
+// One that has fallen or gone can't be fought.
+void SummonWorldBossDialog::OnBossesChanged(WorldBossChangeType,
+                                            const proto::SummonWorldBossValue*) {
+  if (!object().shown()) return;
+  const auto& bosses =
+      SummonWorldBossManager::GetInstance().GetSummonBossData()->summonworldbossvalues();
+  const auto boss =
+      std::ranges::find(bosses, summonWorldBossValue_.id(), &proto::SummonWorldBossValue::id);
+  if (boss == bosses.end()) return Hide();
+  summonWorldBossValue_ = *boss;
+  ShowHp(boss->currenthp(), boss->maxhp());
+  time_.Start(*txLeftTime, boss->lifetime());
+}
 
 void SummonWorldBossDialog::Show(const proto::SummonWorldBossValue& boss) {
   const WorldBossTemplate* record =
@@ -17,10 +37,13 @@ void SummonWorldBossDialog::Show(const proto::SummonWorldBossValue& boss) {
   ShowBoss(*record, boss.currenthp(), boss.maxhp());
   ShowReason(LacksPower(*record));
   ShowRewards(*record);
-  const std::string left =
-      boss.lifetime() < 1 ? "0s" : TimeHelper::GetInstance().FormatClock(boss.lifetime());
-  txLeftTime->SetText(engine::Format("{0}:{1}", Word("剩余时间"), left));
+  time_.Start(*txLeftTime, boss.lifetime());
   Show();
+}
+
+void SummonWorldBossDialog::Hide() {
+  BossDialog::Hide();
+  time_.Stop();
 }
 
 void SummonWorldBossDialog::Challenge() {

@@ -10,6 +10,22 @@
 
 namespace game {
 
+void WorldBossDialog::SetupDialog() {
+  BossDialog::SetupDialog();
+  WorldBossManager::GetInstance().AddChangeListener({this, &WorldBossDialog::OnBossesChanged});
+}
+
+// One that has fallen can't be fought.
+void WorldBossDialog::OnBossesChanged(WorldBossChangeType, const proto::WorldBossValue*) {
+  if (!object().shown()) return;
+  const auto& bosses = WorldBossManager::GetInstance().GetWorldBossData()->worldbossvalues();
+  const auto boss =
+      std::ranges::find(bosses, worldBossValue_.index(), &proto::WorldBossValue::index);
+  if (boss == bosses.end()) return Hide();
+  worldBossValue_ = *boss;
+  ShowHp(boss->currenthp(), boss->maxhp());
+}
+
 void WorldBossDialog::Show(const proto::WorldBossValue& boss) {
   constexpr int kRareReward = 906;  // of bosses that come back seldom
   constexpr int kSeldom = 3600;     // seconds

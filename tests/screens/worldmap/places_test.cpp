@@ -18,6 +18,7 @@
 #include "screens/login/title_panel.h"
 #include "screens/worldmap/map_input.h"
 #include "screens/worldmap/map_node_dialog.h"
+#include "screens/worldmap/summoned_boss_dialog.h"
 #include "screens/worldmap/world_boss_dialog.h"
 #include "stores/roles.h"
 #include "support/test_client.h"
@@ -122,6 +123,32 @@ TEST_F(PlacesTest, AreNearEnoughToABossOrNot) {
     Click(*dialog.btChallenge);
     EXPECT_EQ(MapEntryManager::GetInstance().IsBusy(), target == 0);
   }
+}
+
+// The page of a boss follows what others do to it.
+TEST_F(PlacesTest, ShowABossAsLongAsItLives) {
+  SummonWorldBossDialog& dialog = SummonWorldBossDialog::GetInstance();
+  proto::SummonWorldBossData bosses;
+  proto::SummonWorldBossValue& boss = *bosses.add_summonworldbossvalues();
+  boss.set_id(7);
+  boss.set_index(2);
+  boss.set_maxhp(1000);
+  boss.set_currenthp(1000);
+  boss.set_lifetime(65);
+  dialog.Show(boss);
+  client.Steps(110);
+  EXPECT_EQ(dialog.txLeftTime->text(), "剩余时间:01:03");
+  boss.set_currenthp(250);
+  boss.set_lifetime(30);
+  client.Receive(ESummonWorldBossList, bosses);
+  EXPECT_EQ(dialog.txHp->text(), "250");
+  EXPECT_EQ(dialog.txLeftTime->text(), "剩余时间:30s");
+  client.Steps(200);
+  EXPECT_EQ(client.Sent(ESummonWorldBossList).size(), 2u);
+  client.Receive(ENotifySummonWorldBossDead, Number(2));
+  EXPECT_EQ(client.Sent(ESummonWorldBossList).size(), 3u);
+  client.Receive(ESummonWorldBossList, proto::SummonWorldBossData());
+  EXPECT_FALSE(dialog.object().shown());
 }
 
 // Neither a press that was there before the map nor a tap on a dialog over it is meant for what
