@@ -1,9 +1,11 @@
 #include "ui/obtain_notice.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
 #include "base/value_animation.h"
+#include "core/game_manager.h"
 #include "engine/scene/object.h"
 #include "engine/ui/screen.h"
 #include "ui/base_panel.h"
@@ -21,6 +23,13 @@ int CountOpenAround(const engine::Object& lines) {
     for (std::size_t i = 0; i < in->child_count(); ++i) open += in->child(i).shown() ? 1 : 0;
   }
   return open;
+}
+
+// The map of the world hides the HUD, panels and dialogs lie over it.
+bool LooksCovered() {
+  const auto& hud = GameManager::GetInstance().menuPanel;
+  return (hud && !hud->shown()) || OpenPanelRegistry::GetInstance().ActivePanelCount() > 1 ||
+         engine::Screen::Get().Find({0, 0}).anything;
 }
 
 }  // namespace
@@ -51,6 +60,11 @@ void ObtainDialog::Create(std::string_view text, const engine::Sprite& sprite,
   lower_->Rebuild();
 }
 
+bool ObtainDialog::IsTelling() const {
+  return std::ranges::any_of(obtainDialogItems_,
+                             [](const auto& item) { return item->object().shown(); });
+}
+
 ObtainDialogItem& ObtainDialog::CreateItem() {
   return ShowRow(obtainDialogItems_, obtainDialogItemTemplate_, MoveLines());
 }
@@ -66,8 +80,7 @@ void ObtainDialog::OnFrame() {
 }
 
 engine::Object& ObtainDialog::MoveLines() {
-  isHudCovered_ = OpenPanelRegistry::GetInstance().ActivePanelCount() > 1 ||
-                  engine::Screen::Get().Find({0, 0}).anything;
+  isHudCovered_ = LooksCovered();
   // A dialog or a panel has the middle of the screen, and nothing at its lower edge.
   engine::Object& place = isHudCovered_ ? lower_->object() : content->object();
   engine::Object& before = isHudCovered_ ? content->object() : lower_->object();

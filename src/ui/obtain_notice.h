@@ -48,6 +48,8 @@ class ObtainDialog : public SingletonComponent<ObtainDialog> {
 
   // By a panel or a dialog, as of this frame.
   bool IsHudCovered() const { return isHudCovered_; }
+  // Whether there is a line now.
+  bool IsTelling() const;
 
   void OnFrame() override;
 

@@ -76,11 +76,12 @@ void NewbieGuideManager::Check() {
 }
 
 void NewbieGuideManager::OnFrame() {
-  const bool isHudCovered = ObtainDialog::GetInstance().IsHudCovered();
+  const ObtainDialog& gains = ObtainDialog::GetInstance();
   const auto shown = std::ranges::find_if(
       newbieGuideModules, [](const auto& step) { return step.value->object().shown(); });
-  steps_->SetShown(!isHudCovered);
-  line_->object().SetShown(isHudCovered && shown != newbieGuideModules.end());
+  steps_->SetShown(!gains.IsHudCovered());
+  line_->object().SetShown(gains.IsHudCovered() && !gains.IsTelling() &&
+                           shown != newbieGuideModules.end());
   if (shown != newbieGuideModules.end()) line_->SetText(shown->value->txDesc->text());
 }
 

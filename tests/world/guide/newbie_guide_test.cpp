@@ -106,5 +106,21 @@ TEST(NewbieGuide, GoesOnAfterARestart) {
   EXPECT_TRUE(guide.IsStored("NewbieGuideManager"));
 }
 
+// Where a screen lies over the HUD.
+TEST(NewbieGuide, SaysEachStepInOneLineToo) {
+  TestClient client;
+  const NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
+  engine::Label& line = *guide.object().FindChild("line")->Find<engine::Label>();
+  line.SetText("1");
+  const float height = line.layout().size().y;
+  for (const auto& [event, step] : guide.newbieGuideModules) {
+    EXPECT_EQ(step->specialContentStrings.size(), 8u) << event;
+    for (const auto& [language, text] : step->specialContentStrings) {
+      line.SetText(text);
+      EXPECT_EQ(line.layout().size().y, height) << text;
+    }
+  }
+}
+
 }  // namespace
 }  // namespace game
