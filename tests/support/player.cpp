@@ -132,7 +132,9 @@ InGamePanel& Guest::EnterWorld(const std::string& name) {
 
 void Guest::PassOverGuide() {
   for (const auto& [event, step] : NewbieGuideManager::GetInstance().newbieGuideModules) {
-    if (step->object().active()) Tap(*step->btSkip);
+    if (!step->object().shown()) continue;
+    Await([&] { return CanTap(*step->btSkip); });
+    Tap(*step->btSkip);
     Steps(2);
   }
 }

@@ -9,6 +9,7 @@
 #include "engine/ui/box.h"
 #include "stores/roles.h"
 #include "ui/obtain_notice.h"
+#include "world/maps/map_entry.h"
 
 namespace game {
 
@@ -79,7 +80,7 @@ void NewbieGuideManager::OnFrame() {
   const ObtainDialog& gains = ObtainDialog::GetInstance();
   const auto shown = std::ranges::find_if(
       newbieGuideModules, [](const auto& step) { return step.value->object().shown(); });
-  steps_->SetShown(!gains.IsHudCovered());
+  steps_->SetShown(!gains.IsHudCovered() && !MapEntryManager::GetInstance().IsBusy());
   line_->object().SetShown(gains.IsHudCovered() && !gains.IsTelling() &&
                            shown != newbieGuideModules.end());
   if (shown != newbieGuideModules.end()) line_->SetText(shown->value->txDesc->text());

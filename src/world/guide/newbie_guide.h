@@ -40,7 +40,7 @@ class NewbieGuideModule : public engine::Component {
 
 // Leads a new player through the first actions, one step at a time. Screens report what the player
 // does; the device remembers which steps are done, and that the guide is over. Under a panel or a
-// dialog the step in hand is one line at the screen's lower edge.
+// dialog the step in hand is one line at the screen's lower edge, and fights have their room.
 class NewbieGuideManager : public SingletonComponent<NewbieGuideManager> {
  public:
   // Whenever a role enters the world. One that is no longer new ends the guide for good.

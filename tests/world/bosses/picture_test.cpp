@@ -1,11 +1,13 @@
 #include "../../screens/hud/hud_test.h"
 #include "base/time_helper.h"
+#include "core/text/language.h"
 #include "support/see.h"
 #include "world/bosses/boss_health_dialog.h"
 #include "world/bosses/guild_boss_state.h"
 #include "world/bosses/time_left_dialog.h"
 #include "world/bosses/world_boss_state.h"
 #include "world/duels/duel_loading.h"
+#include "world/duels/duel_result.h"
 #include "world/dungeons/dungeon_progress.h"
 #include "world/maps/map_entry.h"
 
@@ -73,12 +75,15 @@ TEST_F(FightPictureTest, ADungeon) {
   See("fight_dungeon_boss", boss, renew);
 }
 
-TEST_F(FightPictureTest, TheWayToADuel) {
+TEST_F(FightPictureTest, TheWayToADuelAndItsEnd) {
   FriendPkDialog& loading = FriendPkDialog::GetInstance();
   See("duel_loading", loading, [&] {
     loading.Show();
     loading.SetProgress(0.5f);
   });
+  loading.Hide();
+  DuelResultDialog& result = DuelResultDialog::GetInstance();
+  See("duel_result", result, [&] { result.Show(true, Word("战斗胜利")); });
 }
 
 }  // namespace
