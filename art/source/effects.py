@@ -290,7 +290,6 @@ def marks():
 
 
 def ground_marks():
-    save_picture("map", "move_line", drawn("WWWW..\nYYYY.."))
     target = ring(11, 2, "YW", 0.5)
     for x, y in target.places():
         if abs(x - MIDDLE) < 3:
@@ -310,11 +309,6 @@ def soft(width, height, colour, strength):
 
 
 def lights():
-    save_picture(
-        "map",
-        "light_glow",
-        soft(64, 64, (255, 255, 255), lambda fade: fade * fade * (3 - 2 * fade)),
-    )
     for stem, width, height in (("shadow", 40, 14), ("shadow_large", 136, 40)):
         shade = soft(width, height, PALETTE[INK], lambda fade: 0.4 if fade > 0 else 0)
         save_picture("map", stem, shade)

@@ -113,8 +113,11 @@ PxPYYWWWWYaPPxxPPV..
 ...VaaYYaaVVVVVPPV..
 ..PPxVVVVVVPPxxVVV..
 """,
-    # the hollow king, a stump that others fear
-    6: """
+}
+
+# A stump that others fear.
+HOLLOW_KING = drawn(
+    """
 .t.....a..a..a.....o
 .to..t.aY.aY.aO..t.o
 ..to.toYaaYaaOO.to.o
@@ -136,9 +139,8 @@ httttttttttttooooouu
 tto.otttoottoo.oouuu
 to..tto..oo.oou..ouu
 o...to...o...ou...uu
-""",
-}
-HOLLOW_KING = drawn(MONSTERS[6])
+"""
+)
 
 # Details, laid on the fine drawings: (x, y, letters).
 DETAILS = {
@@ -159,7 +161,6 @@ DETAILS = {
     3: ((17, 14, "W"), (25, 14, "W"), (10, 5, "w"), (26, 4, "w"), (31, 9, "w"), (8, 12, "c")),
     4: ((19, 15, "W"), (29, 15, "W"), (12, 25, "c c"), (17, 27, "c"), (8, 26, "c"), (23, 21, "w")),
     5: ((22, 7, "x"), (27, 10, "V"), (30, 13, "V"), (31, 25, "x"), (18, 21, "V"), (12, 30, "W")),
-    6: ((14, 19, "W"), (26, 19, "W"), (9, 26, "o"), (28, 8, "o"), (16, 12, "o o"), (33, 20, "u")),
 }
 
 

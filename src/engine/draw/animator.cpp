@@ -37,11 +37,6 @@ void MoveAll() {
 
 }  // namespace
 
-void Animator::SetSheet(std::string sheet) {
-  sheet_ = std::move(sheet);
-  if (machine_) UseSheet();
-}
-
 const std::string& Animator::state() const {
   static const std::string none;
   return machine_ ? running().name : none;

@@ -27,8 +27,6 @@ class Animator : public Component {
 
   // Before the object first becomes active.
   void SetMachine(std::shared_ptr<const Machine> machine) { machine_ = std::move(machine); }
-  // Whose sprites the frames are.
-  void SetSheet(std::string sheet);
 
   // The running state; empty without a machine.
   const std::string& state() const;
