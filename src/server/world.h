@@ -51,12 +51,12 @@ struct Role {
   // As the messages carry it. Gems belong to the account. Roles with the same team id are a team,
   // named after its leader; a role without one is alone.
   proto::RoleData data;
+  std::int64_t teamVersion = 0;  // of what was last told of the team
   Notes notes;
 
   // --- Only while the server runs.
-  std::optional<engine::Vec2> position;  // on a peaceful map, once it is known
-  proto::RoleArtifactData artifacts;     // what those of the account add
-  std::int64_t teamVersion = 0;
+  std::optional<engine::Vec2> position;    // on a peaceful map, once it is known
+  proto::RoleArtifactData artifacts;       // what those of the account add
   std::vector<int> journey;                // maps to come
   std::int32_t lastMapMessage = EMapLoad;  // the last of EMapLoad and EMapNextTurn
   std::int64_t lastMapAt = 0;

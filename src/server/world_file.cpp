@@ -1,7 +1,6 @@
 #include "server/world_file.h"
 
 #include <filesystem>
-#include <fstream>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
@@ -13,7 +12,6 @@ namespace game::server {
 namespace {
 
 using nlohmann::json;
-namespace fs = std::filesystem;
 
 json WriteNotes(const Notes& notes) {
   json saved = json::object();
@@ -49,23 +47,17 @@ void SaveWorld(const World& world, const std::string& file) {
     saved["accounts"].back()["notes"] = WriteNotes(account.notes);
   }
   for (const auto& [id, role] : world.roles) {
-    saved["roles"].push_back(
-        {{"accountId", role.accountId}, {"data", role.data}, {"notes", WriteNotes(role.notes)}});
+    saved["roles"].push_back({{"accountId", role.accountId},
+                              {"data", role.data},
+                              {"teamVersion", role.teamVersion},
+                              {"notes", WriteNotes(role.notes)}});
   }
-
-  const fs::path folder = fs::path(file).parent_path();
-  if (!folder.empty()) fs::create_directories(folder);
-  const std::string fresh = file + ".new";
-  std::ofstream out(fresh, std::ios::binary | std::ios::trunc);
-  fs::permissions(fresh, fs::perms::owner_read | fs::perms::owner_write);
-  out << saved.dump(1, ' ', false, json::error_handler_t::replace);
-  out.close();
-  if (!out) throw std::runtime_error(fresh + ": the file cannot be written");
-  fs::rename(fresh, file);
+  engine::Files::ReplaceWhole(file, saved.dump(1, ' ', false, json::error_handler_t::replace));
 }
 
 void LoadWorld(World& world, const std::string& file) try {
-  if (!fs::exists(file)) return;
+  // Empty is what a power cut leaves where nothing had reached the disk.
+  if (!std::filesystem::exists(file) || std::filesystem::is_empty(file)) return;
   const json saved = json::parse(engine::Files::ReadWhole(file));
   world.lastAccountId = saved.value("lastAccountId", world.lastAccountId);
   world.lastRoleId = saved.value("lastRoleId", world.lastRoleId);
@@ -80,6 +72,7 @@ void LoadWorld(World& world, const std::string& file) try {
     Role role;
     role.accountId = source.value("accountId", role.accountId);
     source.at("data").get_to(role.data);
+    role.teamVersion = source.value("teamVersion", role.teamVersion);
     role.notes = ReadNotes(source);
     world.roles[role.id()] = role;
   }

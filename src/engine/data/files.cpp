@@ -1,5 +1,8 @@
 #include "engine/data/files.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
@@ -15,6 +18,15 @@ std::string Key(std::string_view folder, std::string_view stem, std::string_view
   std::string key(folder);
   key += '/';
   return key.append(stem).append(ending);
+}
+
+// Down to the disk.
+bool WriteWhole(const std::string& path, std::string_view text) {
+  const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  if (file < 0) return false;
+  const bool written = write(file, text.data(), text.size()) == static_cast<ssize_t>(text.size()) &&
+                       fsync(file) == 0;
+  return close(file) == 0 && written;
 }
 
 }  // namespace
@@ -68,6 +80,16 @@ std::string Files::ReadWhole(const std::string& path) {
     throw DataError(path + ": the file cannot be read");
   }
   return text;
+}
+
+void Files::ReplaceWhole(const std::string& path, std::string_view text) {
+  std::error_code failure;
+  const std::filesystem::path folder = std::filesystem::path(path).parent_path();
+  if (!folder.empty()) std::filesystem::create_directories(folder, failure);
+  const std::string fresh = path + ".new";
+  const bool written = WriteWhole(fresh, text);
+  if (written) std::filesystem::rename(fresh, path, failure);
+  if (!written || failure) throw DataError(path + ": the file cannot be written");
 }
 
 }  // namespace engine

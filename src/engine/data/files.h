@@ -27,6 +27,10 @@ class Files : public Service<Files> {
 
   // Stops with a DataError when the file cannot be read.
   static std::string ReadWhole(const std::string& path);
+  // Puts a text in a file's place once all of it has reached the disk: whatever happens meanwhile,
+  // the old one or the new one stands there. For the owner's eyes only. Stops with a DataError when
+  // that cannot be done.
+  static void ReplaceWhole(const std::string& path, std::string_view text);
 
  private:
   struct Entry {

@@ -1,30 +1,15 @@
 #include "engine/data/settings.h"
 
-#include <fcntl.h>
-#include <unistd.h>
-
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "engine/data/files.h"
+#include "engine/data/source.h"
 #include "engine/text/log.h"
 
 namespace engine {
 
 using Json = nlohmann::json;
-
-namespace {
-
-// Down to the disk, and for the owner's eyes only: sign-in tokens stand among the settings.
-bool WriteWhole(const std::string& path, const std::string& text) {
-  const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-  if (file < 0) return false;
-  const bool written = write(file, text.data(), text.size()) == static_cast<ssize_t>(text.size()) &&
-                       fsync(file) == 0;
-  return close(file) == 0 && written;
-}
-
-}  // namespace
 
 Settings::Settings(std::string file) : file_(std::move(file)) {
   try {
@@ -83,15 +68,11 @@ void Settings::Save() {
   for (const auto& [key, value] : values_) {
     std::visit([&](const auto& plain) { stored[key] = plain; }, value);
   }
-  const std::string text = stored.dump(2, ' ', false, Json::error_handler_t::replace);
-
-  std::error_code failure;
-  const std::filesystem::path folder = std::filesystem::path(file_).parent_path();
-  if (!folder.empty()) std::filesystem::create_directories(folder, failure);
-  const std::string fresh = file_ + ".new";
-  const bool written = WriteWhole(fresh, text);
-  if (written) std::filesystem::rename(fresh, file_, failure);
-  if (!written || failure) LogError("the settings cannot be saved: " + file_);
+  try {
+    Files::ReplaceWhole(file_, stored.dump(2, ' ', false, Json::error_handler_t::replace));
+  } catch (const DataError& failure) {
+    LogError(std::string("the settings cannot be saved: ") + failure.what());
+  }
 }
 
 }  // namespace engine
