@@ -5,14 +5,16 @@
 #include <utility>
 
 #include "base/debug_log.h"
-#include "base/time_helper.h"
 #include "core/game_manager.h"
 #include "core/text/language.h"
 #include "engine/device/device.h"
+#include "engine/scene/clocks.h"
 #include "engine/text/format.h"
+#include "net/api_client.h"
 #include "net/dispatcher.h"
 #include "net/reliable_requests.h"
 #include "proto/frames.h"
+#include "proto/message_ids.h"
 #include "ui/notice_dialog.h"
 
 namespace game {
@@ -22,11 +24,21 @@ namespace {
 // What the notice waits for is no message.
 constexpr std::int32_t kConnection = 0;
 
+constexpr double kPatience = 10;  // seconds that an answer may take
+
+double Now() {
+  return engine::Clocks::Get().RealTime();
+}
+
 bool HasNetwork() {
   return engine::Device::Get().reachability != engine::Device::Reachability::kNone;
 }
 
 }  // namespace
+
+void TcpSocketClient::Init() {
+  GameManager::GetInstance().AddFixedUpdateEvent({this, &TcpSocketClient::CheckSilence});
+}
 
 void TcpSocketClient::ConnectServer() {
   if (connectStarted_) return;
@@ -48,12 +60,22 @@ void TcpSocketClient::ConnectServer() {
 }
 
 void TcpSocketClient::Renew() {
-  constexpr std::int64_t kPatience = 10'000;
-  const std::int64_t silence = TimeHelper::GetInstance().ElapsedMillis() - aliveAt_;
-  if (connectStarted_ && silence >= 0 && silence < kPatience) return;
+  if (connectStarted_ && Now() - aliveAt_ < kPatience) return;
   RequestTextDialog::GetInstance().End(kConnection);
   SocketQuit();
   ConnectServer();
+}
+
+void TcpSocketClient::CheckSilence() {
+  constexpr double kLongSilence = 30;  // seconds
+  const bool isExpected = connectStarted_ && GameManager::GetInstance().heartBeat;
+  if (!isExpected || Now() - aliveAt_ < kLongSilence) return;
+  if (!askedAt_) {
+    askedAt_ = Now();
+    HttpApiClient::GetInstance().SendServerCommand(ECheckGems);
+  } else if (Now() - *askedAt_ >= kPatience) {
+    Renew();
+  }
 }
 
 std::unique_ptr<engine::Socket> TcpSocketClient::MakeSocket() {
@@ -97,7 +119,8 @@ void TcpSocketClient::OnConnected() {
 }
 
 void TcpSocketClient::OnHeard() {
-  aliveAt_ = TimeHelper::GetInstance().ElapsedMillis();
+  aliveAt_ = Now();
+  askedAt_.reset();
 }
 
 void TcpSocketClient::OnEnded() {

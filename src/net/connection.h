@@ -1,7 +1,7 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
+#include <optional>
 #include <string_view>
 
 #include "base/singletons.h"
@@ -28,8 +28,14 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
   void SendFrame(std::string_view envelope);
   void SocketQuit();
 
+ protected:
+  void Init() override;
+
  private:
   std::unique_ptr<engine::Socket> MakeSocket();
+  // Nobody answers heartbeats. So after a long silence asks for something that is always answered,
+  // and replaces a connection that stays silent even then.
+  void CheckSilence();
 
   // The steps of an attempt, on the main thread.
   void OnResolved();
@@ -41,8 +47,11 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
   bool hadNetwork_ = true;  // at the last attempt
   bool connectStarted_ = false;
   bool connected_ = false;
-  int attempt_ = 0;           // what others still report is out of date
-  std::int64_t aliveAt_ = 0;  // its start or the last sign of life, in elapsed milliseconds
+  int attempt_ = 0;  // what others still report is out of date
+
+  // --- In seconds since the start of the client.
+  double aliveAt_ = 0;             // the connection's start or the last sign of life
+  std::optional<double> askedAt_;  // when it was asked for one, since then
 };
 
 }  // namespace game

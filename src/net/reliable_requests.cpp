@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "base/debug_log.h"
-#include "base/time_helper.h"
 #include "core/game_manager.h"
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"
@@ -16,8 +15,13 @@ namespace game {
 
 namespace {
 
-constexpr float kCheckPeriod = 0.5f;            // in seconds
-constexpr std::int64_t kPatienceMillis = 5000;  // more than that passes between two sends
+// In seconds.
+constexpr float kCheckPeriod = 0.5f;
+constexpr double kPatience = 5;  // more than that passes between two sends
+
+double Now() {
+  return engine::Clocks::Get().RealTime();
+}
 
 }  // namespace
 
@@ -43,15 +47,15 @@ void ReliableRequestManager::SendReliableEmpty(std::int32_t sendDataType,
 
 void ReliableRequestManager::Start(std::int32_t receiveDataType, int resendTimes,
                                    std::function<void()> send) {
-  const PendingRequest& request = pendingRequests_[receiveDataType] = {
-      std::move(send), resendTimes, TimeHelper::GetInstance().ElapsedMillis()};
+  const PendingRequest& request =
+      pendingRequests_[receiveDataType] = {std::move(send), resendTimes, Now()};
   DebugLog::Log(engine::Format("自动重连队列:{0}", pendingRequests_.size()));
   request.send();
 }
 
 void ReliableRequestManager::SendAgain() {
   for (auto& [id, request] : pendingRequests_) {
-    request.sendTime = TimeHelper::GetInstance().ElapsedMillis();
+    request.sendTime = Now();
     request.send();
   }
 }
@@ -70,10 +74,10 @@ void ReliableRequestManager::ResendTick() {
   checkTimer_ -= kCheckPeriod;
 
   // Listeners may end and start requests.
-  const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
+  const double now = Now();
   std::vector<std::int32_t> due;
   for (const auto& [id, request] : pendingRequests_) {
-    if (now - request.sendTime > kPatienceMillis) due.push_back(id);
+    if (now - request.sendTime > kPatience) due.push_back(id);
   }
   for (const std::int32_t id : due) Resend(id);
 }
@@ -83,7 +87,7 @@ void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
   if (found == pendingRequests_.end()) return;
   PendingRequest& request = found->second;
   request.send();
-  request.sendTime = TimeHelper::GetInstance().ElapsedMillis();
+  request.sendTime = Now();
   const int left = --request.resendTimes;
   DebugLog::Log(engine::Format("重连剩余次数:{0}", left));
   if (left != 0) {

@@ -11,6 +11,7 @@
 #include "net/api_client.h"
 #include "net/dispatcher.h"
 #include "proto/frames.h"
+#include "proto/message_ids.h"
 #include "support/test_client.h"
 #include "ui/notice_dialog.h"
 
@@ -163,6 +164,20 @@ TEST_F(ConnectionTest, IsReplacedWhenItIsSilent) {
   connection.Renew();
   EXPECT_THAT(client.Sent(kProbe), IsEmpty());
   EXPECT_EQ(client.server.connections(), 2);
+}
+
+// Only heartbeats go out, and nobody answers these.
+TEST_F(ConnectionTest, IsAskedForASignOfLifeAndReplacedWhenNoneComes) {
+  client.game().heartBeat = true;
+  for (const std::size_t asked : {1, 2}) {
+    client.Steps(31 * 50);
+    EXPECT_EQ(client.Sent(ECheckGems).size(), asked);
+    client.server.Send(Frame("alive"));
+    client.WaitFor([&] { return heard.size() == asked; });
+  }
+  EXPECT_EQ(client.server.connections(), 1);
+  client.Steps(41 * 50);
+  client.WaitFor([this] { return connected == 1; });
 }
 
 TEST_F(ConnectionTest, IgnoresWhatAnEarlierAttemptReports) {
