@@ -51,10 +51,6 @@ void GameServer::StartWeb(std::uint16_t port) {
     asked.data = request.has_file("data") ? request.get_file_value("data").content
                                           : request.get_param_value("data");
     const std::lock_guard lock(mutex_);
-    if (isAway_) {
-      response.status = 503;
-      return;
-    }
     const auto planned = nextWebAnswers_.extract(request.path);
     const server::WebAnswer answered =
         planned ? planned.mapped() : server::AnswerWeb(world_, asked);
@@ -90,13 +86,15 @@ void GameServer::Serve() {
     }
     server::PassTime(world_);
     lines_.Refresh();
+    const bool wasEmpty = world_.clients.empty();
     world_.clients.clear();
     for (const auto& line : lines_.all()) world_.clients.push_back(line.get());
 
     const steady_clock::time_point now = steady_clock::now();
-    if (world_.clients.empty()) continue;
+    const bool isEmpty = world_.clients.empty();
+    if (isEmpty && wasEmpty) continue;
     lastClientAt_ = now;
-    if (now - lastSave > kBetweenSaves) {
+    if (isEmpty || now - lastSave > kBetweenSaves) {
       lastSave = now;
       Save();
     }
@@ -140,45 +138,9 @@ void GameServer::AnswerNext(const std::string& path, server::WebAnswer answer) {
   nextWebAnswers_[path] = std::move(answer);
 }
 
-void GameServer::SendInPieces(std::size_t bytes) {
-  const std::lock_guard lock(mutex_);
-  lines_.faults.pieceSize = bytes;
-}
-
-void GameServer::CutAfter(int messages, int times) {
-  BreakAfter(messages, times, false);
-}
-
-void GameServer::FallSilentAfter(int messages, int times) {
-  BreakAfter(messages, times, true);
-}
-
-void GameServer::BreakAfter(int messages, int times, bool areSilent) {
-  const std::lock_guard lock(mutex_);
-  server::LineFaults& faults = lines_.faults;
-  faults.breaks = times;
-  faults.messagesBetween = faults.messagesLeft = messages;
-  faults.areSilent = areSilent;
-}
-
-int GameServer::BreaksLeft() {
-  const std::lock_guard lock(mutex_);
-  return lines_.faults.breaks;
-}
-
 void GameServer::Disconnect() {
   const std::lock_guard lock(mutex_);
   for (const auto& line : lines_.all()) line->Cut();
-}
-
-void GameServer::SetAway(bool isAway) {
-  const std::lock_guard lock(mutex_);
-  isAway_ = isAway;
-  if (isAway) {
-    lines_.Close();
-  } else {
-    lines_.Listen();
-  }
 }
 
 int GameServer::GetIdleSeconds() {

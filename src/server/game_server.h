@@ -62,16 +62,7 @@ class GameServer {
   // The next request to this path is not carried out.
   void AnswerNext(const std::string& path, server::WebAnswer answer);
 
-  // From now on everything goes out in pieces of so many bytes.
-  void SendInPieces(std::size_t bytes);
-  // Breaks so many connections, each after so many more messages, whichever way they go. One that
-  // falls silent stays open.
-  void CutAfter(int messages, int times = 1);
-  void FallSilentAfter(int messages, int times = 1);
-  int BreaksLeft();
   void Disconnect();
-  // As if the machine were off.
-  void SetAway(bool isAway);
 
   // Seconds for which nobody has been connected.
   int GetIdleSeconds();
@@ -81,7 +72,6 @@ class GameServer {
   void Take(server::Line& line, std::string_view payload);
   void StartWeb(std::uint16_t port);
   void Save();
-  void BreakAfter(int messages, int times, bool areSilent);
 
   std::mutex mutex_;  // for everything below but the threads
   const std::string file_;
@@ -89,7 +79,6 @@ class GameServer {
   server::World world_;
   std::map<std::int32_t, std::vector<proto::CommonData>> nextAnswers_;
   std::map<std::string, server::WebAnswer> nextWebAnswers_;
-  bool isAway_ = false;
   std::chrono::steady_clock::time_point lastClientAt_ = std::chrono::steady_clock::now();
 
   std::unique_ptr<httplib::Server> web_;

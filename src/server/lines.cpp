@@ -17,43 +17,26 @@ Line::~Line() {
 }
 
 void Line::Send(const proto::CommonData& envelope) {
-  if (isBroken() || isMuted) return;
+  if (isCut_ || isMuted) return;
   waiting_ += BuildFrame(envelope.SerializeAsString());
-  CountMessage();
   Flush();
-}
-
-void Line::CountMessage() {
-  if (faults_.breaks == 0 || --faults_.messagesLeft > 0) return;
-  --faults_.breaks;
-  faults_.messagesLeft = faults_.messagesBetween;
-  (faults_.areSilent ? isSilent_ : isCut_) = true;
 }
 
 void Line::Read(const std::function<void(std::string_view payload)>& take) {
   std::array<char, 65536> bytes;
   ssize_t size = 0;
   while ((size = recv(socket_, bytes.data(), bytes.size(), MSG_DONTWAIT)) > 0) {
-    if (isBroken()) continue;
+    if (isCut_) continue;
     cutter_.Add({bytes.data(), static_cast<std::size_t>(size)});
-    while (const auto payload = isBroken() ? std::nullopt : cutter_.Next()) {
-      CountMessage();
-      take(*payload);
-    }
+    while (const auto payload = cutter_.Next()) take(*payload);
     if (cutter_.IsBroken()) Cut();
   }
   isGone_ = size == 0 || (errno != EAGAIN && errno != EINTR);
 }
 
 void Line::Flush() {
-  std::string_view rest = waiting_;
-  while (!rest.empty()) {
-    const std::string_view piece = rest.substr(0, faults_.pieceSize);
-    const ssize_t sent = send(socket_, piece.data(), piece.size(), MSG_DONTWAIT | MSG_NOSIGNAL);
-    if (sent < 0) break;
-    rest.remove_prefix(static_cast<std::size_t>(sent));
-  }
-  waiting_.erase(0, waiting_.size() - rest.size());
+  const ssize_t sent = send(socket_, waiting_.data(), waiting_.size(), MSG_DONTWAIT | MSG_NOSIGNAL);
+  if (sent > 0) waiting_.erase(0, static_cast<std::size_t>(sent));
   if (isCut_ && waiting_.empty()) shutdown(socket_, SHUT_WR);
 }
 
@@ -85,17 +68,6 @@ Lines::~Lines() {
   close(socket_);
 }
 
-void Lines::Close() {
-  shutdown(socket_, SHUT_RDWR);  // the port stays taken
-  isOpen_ = false;
-  for (const auto& line : lines_) line->Cut();
-}
-
-void Lines::Listen() {
-  listen(socket_, SOMAXCONN);
-  isOpen_ = true;
-}
-
 void Lines::Wait(int milliseconds) {
   poll(watched_.data(), watched_.size(), milliseconds);
 }
@@ -107,10 +79,9 @@ void Lines::Refresh() {
   while ((taken = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0) {
     const int on = 1;
     setsockopt(taken, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-    lines_.push_back(std::make_unique<Line>(taken, faults));
+    lines_.push_back(std::make_unique<Line>(taken));
   }
-  // Closed, it would wake everybody up without end.
-  watched_ = {{isOpen_ ? socket_ : -1, POLLIN, 0}};
+  watched_ = {{socket_, POLLIN, 0}};
   for (const auto& line : lines_) {
     const int wanted = line->isWaiting() ? POLLIN | POLLOUT : POLLIN;
     watched_.push_back({line->socket(), static_cast<short>(wanted), 0});

@@ -2,7 +2,6 @@
 
 #include <poll.h>
 
-#include <cstddef>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -15,20 +14,10 @@
 
 namespace game::server {
 
-// What a test lets go wrong on the way to the clients.
-struct LineFaults {
-  std::size_t pieceSize = std::string::npos;  // bytes handed to the network at a time
-  // So many connections break, each after so many more messages, whichever way they go.
-  int breaks = 0;
-  int messagesBetween = 0;
-  int messagesLeft = 0;
-  bool areSilent = false;  // they stay open, but nothing passes any more
-};
-
 // One game connection.
 class Line : public Client {
  public:
-  Line(int socket, LineFaults& faults) : socket_(socket), faults_(faults) {}
+  explicit Line(int socket) : socket_(socket) {}
   ~Line() override;
 
   using Client::Send;
@@ -46,15 +35,10 @@ class Line : public Client {
   bool isGone() const { return isGone_; }
 
  private:
-  void CountMessage();
-  bool isBroken() const { return isCut_ || isSilent_; }
-
   const int socket_;
-  LineFaults& faults_;
   FrameCutter cutter_;
   std::string waiting_;
   bool isCut_ = false;
-  bool isSilent_ = false;
   bool isGone_ = false;  // the other end has closed it
 };
 
@@ -72,15 +56,9 @@ class Lines {
   void Wait(int milliseconds);
   // Takes new connections and forgets those that are gone.
   void Refresh();
-  // Ends all connections and refuses new ones, until it listens again.
-  void Close();
-  void Listen();
-
-  LineFaults faults;
 
  private:
   int socket_;
-  bool isOpen_ = true;
   std::uint16_t port_ = 0;
   std::vector<std::unique_ptr<Line>> lines_;
   std::vector<pollfd> watched_;

@@ -7,6 +7,7 @@
 
 #include "engine/draw/canvas.h"
 #include "engine/text/random.h"
+#include "support/bad_line.h"
 #include "support/player.h"
 
 namespace game {
@@ -25,7 +26,8 @@ class Monkey {
   // no way.
   void ComeBack();
 
-  Player player;
+  BadLine line;
+  Player player{[this] { line.StepBetween(GameManager::config()); }};
   std::vector<std::string> faults;  // whatever was logged
 
  private:

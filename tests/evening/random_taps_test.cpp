@@ -143,7 +143,7 @@ TEST(RandomTaps, FindNoFaultAndNoDeadEnd) {
       if (i % 60 == 0) Disturb(monkey);
       monkey.Play();
     }
-    monkey.player.server.CutAfter(10);
+    monkey.line.CutAfter(10);
     for (int i = 0; i < 20; ++i) monkey.Play();
     monkey.ComeBack();
   }

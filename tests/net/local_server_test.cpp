@@ -97,7 +97,6 @@ TEST_F(LocalServerTest, KnowsTheClientAgainAfterARestart) {
   Await([&] { return !roles.empty(); });
   EXPECT_EQ(roles.at(0)->name, "Alba");
 
-  server->SendInPieces(1);
   ExpectAnswers({"one", "two"});
 
   server.reset();

@@ -1,7 +1,10 @@
+#include <chrono>
+#include <filesystem>
 #include <fstream>
 #include <initializer_list>
 #include <memory>
 #include <string>
+#include <thread>
 
 #include "core/data/boss_templates.h"
 #include "core/data/job_template.h"
@@ -389,7 +392,24 @@ TEST_F(GameServerTest, OpensAnOlderFile) {
   });
 }
 
+TEST_F(GameServerTest, SavesWhatTheLastPlayerLeaves) {
+  auto ann = Join("Ann");
+  Raise(*ann);
+  ann.reset();
+  const auto is_saved = [this] {
+    return std::filesystem::exists(file) &&
+           engine::Files::ReadWhole(file).find("1000000") != std::string::npos;
+  };
+  for (int tries = 0; !is_saved() && tries < 500; ++tries) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
+  EXPECT_TRUE(is_saved());
+}
+
 TEST_F(GameServerTest, NamesAFileThatItCannotRead) {
+  server.reset();
+  std::ofstream(file) << "";  // a power cut has left nothing to read
+  Start();
   server.reset();
   for (const char* text :
        {R"({"accounts": [)", R"({"accounts": [], "roles": [{"data": {"stateData": 5}}]})"}) {
@@ -397,18 +417,6 @@ TEST_F(GameServerTest, NamesAFileThatItCannotRead) {
     EXPECT_THAT([this] { Start(); },
                 testing::ThrowsMessage<std::runtime_error>(file + ": the file cannot be read"));
   }
-}
-
-TEST_F(GameServerTest, BreaksTheLineWhereATestWantsIt) {
-  const auto ann = Join("Ann");
-  server->SendInPieces(1);
-  server->CutAfter(3);
-  ann->Send(EInventoryInfo);
-  EXPECT_EQ(ann->Next()->data_type(), EInventoryInfo);
-  EXPECT_EQ(ann->Next()->data_type(), EInventoryItemList);
-  EXPECT_FALSE(ann->Next());
-  ann->Reconnect();
-  EXPECT_EQ(ann->Ask(EInventoryInfo).size(), 7u);
 }
 
 TEST_F(GameServerTest, SurvivesWhateverArrives) {

@@ -11,6 +11,7 @@
 #include "screens/login/role_creation.h"
 #include "screens/login/role_list.h"
 #include "screens/login/title_panel.h"
+#include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
@@ -25,11 +26,14 @@ enum class Trouble { kCuts, kSilence, kAbsence };
 class Stubborn : public Player {
  public:
   // It begins after so many messages.
-  Stubborn(Trouble trouble, int messages) : trouble_(trouble) {
+  Stubborn(BadLine& line, Trouble trouble, int messages)
+      : Player([&line] { line.StepBetween(GameManager::config()); }),
+        line_(line),
+        trouble_(trouble) {
     if (trouble == Trouble::kSilence) {
-      server.FallSilentAfter(messages);
+      line_.FallSilentAfter(messages);
     } else {
-      server.CutAfter(messages, trouble == Trouble::kCuts ? 3 : 1);
+      line_.CutAfter(messages, trouble == Trouble::kCuts ? 3 : 1);
     }
   }
 
@@ -40,7 +44,7 @@ class Stubborn : public Player {
   bool WinsAFight() {
     return TriesUntil([&] { return GetRole().exp() > 0 && IsUpToDate(); }, true);
   }
-  bool IsInTrouble() { return server.BreaksLeft() == 0; }
+  bool IsInTrouble() { return line_.BreaksLeft() == 0; }
 
   void Wait(int seconds) {
     for (int i = 0; i < seconds * 5; ++i) {
@@ -48,9 +52,9 @@ class Stubborn : public Player {
       std::this_thread::sleep_for(std::chrono::microseconds(500));  // for the other threads
     }
     if (trouble_ != Trouble::kAbsence || !IsInTrouble() || absence_ > 30) return;
-    if (absence_ == 0) server.SetAway(true);
+    if (absence_ == 0) line_.SetAway(true);
     absence_ += seconds;
-    if (absence_ > 30) server.SetAway(false);
+    if (absence_ > 30) line_.SetAway(false);
   }
 
   // Whether the HUD says what the server knows.
@@ -111,6 +115,7 @@ class Stubborn : public Player {
         [](const server::World& world) { return world.roles.at(world.lastRoleId).state(); });
   }
 
+  BadLine& line_;
   const Trouble trouble_;
   int absence_ = 0;  // seconds
 
@@ -132,16 +137,17 @@ TEST_P(RoadInTrouble, LeadsToTheFirstFight) {
   bool isInTrouble = true;
   for (int message = 1; isInTrouble && !HasFailure(); message += step) {
     SCOPED_TRACE(testing::Message() << "after message " << message);
-    Stubborn player(trouble, message);
+    BadLine line;
+    Stubborn player(line, trouble, message);
     ASSERT_TRUE(player.EntersTheWorld(isPatient)) << player.Sight();
-    // In the world it takes a real network to notice that a connection has fallen silent.
-    EXPECT_TRUE(trouble == Trouble::kSilence || player.WinsAFight()) << player.Sight();
+    EXPECT_TRUE(player.WinsAFight()) << player.Sight();
     isInTrouble = player.IsInTrouble();
   }
 }
 
 TEST(Trouble, AfterAReconnectTheHudIsTheServers) {
-  Stubborn player(Trouble::kCuts, 1'000'000);
+  BadLine line;
+  Stubborn player(line, Trouble::kCuts, 1'000'000);
   ASSERT_TRUE(player.EntersTheWorld(true));
   constexpr int kVillage = 57;
   MapEntryManager::GetInstance().RequestMapChange(kVillage);

@@ -10,6 +10,7 @@
 #include "combat/unit/combat_unit.h"
 #include "stores/inventory.h"
 #include "stores/roles.h"
+#include "support/bad_line.h"
 #include "traveller.h"
 #include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
@@ -84,12 +85,13 @@ TEST(Road, ArrivesWhereverTheConnectionBreaks) {
   int message = 1;
   for (bool isCut = true; isCut; message += 3) {
     SCOPED_TRACE(testing::Message() << "cut after message " << message);
-    Traveller ann;
-    ann.server().CutAfter(message);
+    BadLine line;
+    Traveller ann([&line] { line.StepBetween(GameManager::config()); });
+    line.CutAfter(message);
     ann.Join();
     ann.Await([] { return Living(CombatTag::Mob).size() == 3; });
     ExpectWon(ann, 8, 4);
-    isCut = ann.server().BreaksLeft() == 0;
+    isCut = line.BreaksLeft() == 0;
     if (testing::Test::HasFailure()) break;
   }
   EXPECT_GT(message, 10);

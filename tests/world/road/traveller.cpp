@@ -17,14 +17,15 @@
 
 namespace game {
 
-Traveller::Traveller()
-    : client_([this] {
+Traveller::Traveller(const std::function<void()>& prepare)
+    : client_([this, &prepare] {
         now_ = engine::Runtime::Get().clocks.UnixMillis();
         GameServer::Options options;
         options.clock = [this] { return now_.load(); };
         server_ = std::make_unique<GameServer>(std::move(options));
         GameManager::config().tcp_port = server_->tcp_port();
         GameManager::config().http_port = server_->http_port();
+        if (prepare) prepare();
       }) {
   server_->With([](server::World& world) {
     world.accounts[1] = {.id = 1, .token = "ann", .pass = 1};

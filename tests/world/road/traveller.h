@@ -22,7 +22,8 @@ constexpr int kVillage = 57;
 //   ann.Await([] { return ...; });
 class Traveller {
  public:
-  Traveller();
+  // `prepare` runs once the client's settings name the server.
+  explicit Traveller(const std::function<void()>& prepare = {});
 
   TestClient& client() { return client_; }
   GameServer& server() { return *server_; }
