@@ -5,10 +5,10 @@
 #include <utility>
 
 #include "base/debug_log.h"
+#include "base/time_helper.h"
 #include "core/game_manager.h"
 #include "core/text/language.h"
 #include "engine/device/device.h"
-#include "engine/scene/clocks.h"
 #include "engine/text/format.h"
 #include "net/api_client.h"
 #include "net/dispatcher.h"
@@ -24,11 +24,7 @@ namespace {
 // What the notice waits for is no message.
 constexpr std::int32_t kConnection = 0;
 
-constexpr double kPatience = 10;  // seconds that an answer may take
-
-double Now() {
-  return engine::Clocks::Get().RealTime();
-}
+constexpr std::int64_t kPatience = 10'000;  // milliseconds that an answer may take
 
 bool HasNetwork() {
   return engine::Device::Get().reachability != engine::Device::Reachability::kNone;
@@ -60,20 +56,21 @@ void TcpSocketClient::ConnectServer() {
 }
 
 void TcpSocketClient::Renew() {
-  if (connectStarted_ && Now() - aliveAt_ < kPatience) return;
+  if (connectStarted_ && TimeHelper::GetInstance().ElapsedMillis() - aliveAt_ < kPatience) return;
   RequestTextDialog::GetInstance().End(kConnection);
   SocketQuit();
   ConnectServer();
 }
 
 void TcpSocketClient::CheckSilence() {
-  constexpr double kLongSilence = 30;  // seconds
+  constexpr std::int64_t kLongSilence = 30'000;  // milliseconds
   const bool isExpected = connectStarted_ && GameManager::GetInstance().heartBeat;
-  if (!isExpected || Now() - aliveAt_ < kLongSilence) return;
+  const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
+  if (!isExpected || now - aliveAt_ < kLongSilence) return;
   if (!askedAt_) {
-    askedAt_ = Now();
+    askedAt_ = now;
     HttpApiClient::GetInstance().SendServerCommand(ECheckGems);
-  } else if (Now() - *askedAt_ >= kPatience) {
+  } else if (now - *askedAt_ >= kPatience) {
     Renew();
   }
 }
@@ -119,7 +116,7 @@ void TcpSocketClient::OnConnected() {
 }
 
 void TcpSocketClient::OnHeard() {
-  aliveAt_ = Now();
+  aliveAt_ = TimeHelper::GetInstance().ElapsedMillis();
   askedAt_.reset();
 }
 

@@ -49,9 +49,9 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
   bool connected_ = false;
   int attempt_ = 0;  // what others still report is out of date
 
-  // --- In seconds since the start of the client.
-  double aliveAt_ = 0;             // the connection's start or the last sign of life
-  std::optional<double> askedAt_;  // when it was asked for one, since then
+  // --- In elapsed milliseconds.
+  std::int64_t aliveAt_ = 0;             // the connection's start or the last sign of life
+  std::optional<std::int64_t> askedAt_;  // when it was asked for one, since then
 };
 
 }  // namespace game

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "base/debug_log.h"
+#include "base/time_helper.h"
 #include "core/game_manager.h"
-#include "engine/scene/clocks.h"
 #include "engine/text/format.h"
 #include "net/api_client.h"
 #include "net/connection.h"
@@ -15,13 +15,8 @@ namespace game {
 
 namespace {
 
-// In seconds.
-constexpr float kCheckPeriod = 0.5f;
-constexpr double kPatience = 5;  // more than that passes between two sends
-
-double Now() {
-  return engine::Clocks::Get().RealTime();
-}
+constexpr float kCheckPeriod = 0.5f;       // seconds
+constexpr std::int64_t kPatience = 5'000;  // more milliseconds than that pass between two sends
 
 }  // namespace
 
@@ -47,15 +42,15 @@ void ReliableRequestManager::SendReliableEmpty(std::int32_t sendDataType,
 
 void ReliableRequestManager::Start(std::int32_t receiveDataType, int resendTimes,
                                    std::function<void()> send) {
-  const PendingRequest& request =
-      pendingRequests_[receiveDataType] = {std::move(send), resendTimes, Now()};
+  const PendingRequest& request = pendingRequests_[receiveDataType] = {
+      std::move(send), resendTimes, TimeHelper::GetInstance().ElapsedMillis()};
   DebugLog::Log(engine::Format("自动重连队列:{0}", pendingRequests_.size()));
   request.send();
 }
 
 void ReliableRequestManager::SendAgain() {
   for (auto& [id, request] : pendingRequests_) {
-    request.sendTime = Now();
+    request.sendTime = TimeHelper::GetInstance().ElapsedMillis();
     request.send();
   }
 }
@@ -74,7 +69,7 @@ void ReliableRequestManager::ResendTick() {
   checkTimer_ -= kCheckPeriod;
 
   // Listeners may end and start requests.
-  const double now = Now();
+  const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
   std::vector<std::int32_t> due;
   for (const auto& [id, request] : pendingRequests_) {
     if (now - request.sendTime > kPatience) due.push_back(id);
@@ -87,7 +82,7 @@ void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
   if (found == pendingRequests_.end()) return;
   PendingRequest& request = found->second;
   request.send();
-  request.sendTime = Now();
+  request.sendTime = TimeHelper::GetInstance().ElapsedMillis();
   const int left = --request.resendTimes;
   DebugLog::Log(engine::Format("重连剩余次数:{0}", left));
   if (left != 0) {

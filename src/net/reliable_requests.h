@@ -24,6 +24,8 @@ class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
   void SendAgain();
   // Something with this id has arrived.
   void OnReply(std::int32_t receiveDataType) { pendingRequests_.erase(receiveDataType); }
+  // Nobody needs the answer any more. Unlike at an end, the end listeners are not called.
+  void Forget(std::int32_t receiveDataType) { pendingRequests_.erase(receiveDataType); }
   bool IsPending(std::int32_t receiveDataType) const {
     return pendingRequests_.contains(receiveDataType);
   }
@@ -43,8 +45,8 @@ class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
  private:
   struct PendingRequest {
     std::function<void()> send;
-    int resendTimes;  // still allowed
-    double sendTime;  // the last one, in seconds since the start of the client
+    int resendTimes;        // still allowed
+    std::int64_t sendTime;  // the last one, in elapsed milliseconds
   };
 
   void Start(std::int32_t receiveDataType, int resendTimes, std::function<void()> send);

@@ -28,17 +28,23 @@ constexpr std::int64_t kLongestRun = 1200 * kSecond;
 constexpr int kElsewhere = -1;  // in a fight that has a map of its own
 
 struct TreasureMap {
+  static constexpr char kName[] = "treasure_map";
   std::vector<std::int64_t> pieces;  // none: nothing lies about
   std::int64_t nextAt = 0;           // 0: not on such a map yet
-  int shownOn = 0;                   // the map for which the client knows of them, or kElsewhere
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(TreasureMap, pieces, nextAt)
+
+  int shownOn = 0;  // the map for which the client knows of them, or kElsewhere
 };
 
-// The monsters of a room as they are drawn, in the order of the status.
 struct Run {
-  proto::AdventureStatus status;  // its id is 0 without a run
-  std::vector<MobInfoValue> normal, special, boss, global;
-  std::int64_t sentAt = 0;
+  static constexpr char kName[] = "adventure";
+  proto::AdventureStatus status;     // its id is 0 without a run
+  std::vector<std::int64_t> pieces;  // those that led to it
   std::int64_t startedAt = 0;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Run, status, pieces, startedAt)
+
+  bool isInside = false;  // else the role has signed out and will go on there
+  std::int64_t sentAt = 0;
 };
 
 // Monsters that are the same for everybody, and come back some time after their death.
@@ -141,18 +147,18 @@ void EnterRoom(World& world, Run& run, const AdventureTemplate& adventure, int r
   const bool isLast = room == kRooms - 1;
   const int count =
       adventure.baseMobNumber + world.random.Whole(0, std::max(adventure.extraMobNumber, 0) + 1);
-  run.normal = DrawMobs(adventure.normalMobs, count, world.random);
-  run.special = DrawMobs(adventure.specialMobs, room > 0 ? 1 : 0, world.random);
-  run.boss = DrawMobs(adventure.lastBoss, isLast ? 1 : 0, world.random);
-  run.global = isLast ? FindGlobalMobs(world, adventure) : std::vector<MobInfoValue>();
+  const auto draw = [&world](const auto& candidates, int count) {
+    return CountMobs(DrawMobs(candidates, count, world.random));
+  };
   proto::AdventureStatus& status = run.status;
   status.set_roomindex(room);
   status.set_progress(100 * room / kRooms);
   status.clear_adventuredoordata();
-  *status.mutable_normalmobdamages() = CountMobs(run.normal);
-  *status.mutable_specialmobdamages() = CountMobs(run.special);
-  *status.mutable_bossmobdamages() = CountMobs(run.boss);
-  *status.mutable_globalmobdamages() = CountMobs(run.global);
+  *status.mutable_normalmobdamages() = draw(adventure.normalMobs, count);
+  *status.mutable_specialmobdamages() = draw(adventure.specialMobs, room > 0 ? 1 : 0);
+  *status.mutable_bossmobdamages() = draw(adventure.lastBoss, isLast ? 1 : 0);
+  *status.mutable_globalmobdamages() =
+      CountMobs(isLast ? FindGlobalMobs(world, adventure) : std::vector<MobInfoValue>());
 }
 
 void SendStatus(World& world, Role& role) {
@@ -162,7 +168,9 @@ void SendStatus(World& world, Role& role) {
 }
 
 void ShowRoom(World& world, Role& role) {
-  NoteOf<Run>(role).sentAt = world.Now();
+  Run& run = NoteOf<Run>(role);
+  run.isInside = true;
+  run.sentAt = world.Now();
   ShowScene(world, role, [&world, &role] { SendStatus(world, role); });
 }
 
@@ -238,19 +246,34 @@ void TakeFromOthers(World& world, const Role& killer, const AdventureTemplate& a
   }
 }
 
+// With the drops of the candidates among which a room's monsters were drawn.
+template <class Candidates>
+Reward CountKillsOf(World& world, const Candidates& candidates, MobsLeft& left,
+                    const MobsLeft& reported) {
+  std::vector<MobInfoValue> mobs;
+  for (const proto::MobDamage& mob : left) {
+    const auto drawn = std::ranges::find_if(candidates, [&mob](const auto& candidate) {
+      return candidate.monsterTemplate &&
+             candidate.monsterTemplate->index.Value() == mob.mobindex();
+    });
+    mobs.emplace_back();
+    if (drawn != candidates.end()) mobs.back().dropDetail = drawn->dropDetail;
+  }
+  return CountKills(world, left, reported, mobs);
+}
+
 Reward CountAllKills(World& world, Role& role, const proto::AdventureStatus& report,
                      const AdventureTemplate& adventure) {
-  Run& run = NoteOf<Run>(role);
-  proto::AdventureStatus& status = run.status;
-  Reward reward =
-      CountKills(world, *status.mutable_normalmobdamages(), report.normalmobdamages(), run.normal);
-  Add(reward, CountKills(world, *status.mutable_specialmobdamages(), report.specialmobdamages(),
-                         run.special));
-  Add(reward,
-      CountKills(world, *status.mutable_bossmobdamages(), report.bossmobdamages(), run.boss));
+  proto::AdventureStatus& status = NoteOf<Run>(role).status;
+  Reward reward = CountKillsOf(world, adventure.normalMobs, *status.mutable_normalmobdamages(),
+                               report.normalmobdamages());
+  Add(reward, CountKillsOf(world, adventure.specialMobs, *status.mutable_specialmobdamages(),
+                           report.specialmobdamages()));
+  Add(reward, CountKillsOf(world, adventure.lastBoss, *status.mutable_bossmobdamages(),
+                           report.bossmobdamages()));
   const MobsLeft before = status.globalmobdamages();
-  Add(reward,
-      CountKills(world, *status.mutable_globalmobdamages(), report.globalmobdamages(), run.global));
+  Add(reward, CountKillsOf(world, adventure.globalMobInfos, *status.mutable_globalmobdamages(),
+                           report.globalmobdamages()));
   for (int i = 0; i < before.size(); ++i) {
     const bool isDead = before[i].mobleftnum() > 0 && status.globalmobdamages(i).mobleftnum() == 0;
     if (isDead) TakeFromOthers(world, role, adventure, before[i].mobindex());
@@ -265,19 +288,40 @@ void EndLateRun(World& world, Role& role) {
   world.Send(role, EAdventureOver);
 }
 
+// Where the role was when it signed out.
+void GoOn(World& world, Role& role) {
+  const Run& run = NoteOf<Run>(role);
+  const Client* client = world.ClientOf(role);
+  if (run.status.id() != 0 && !run.isInside && client && client->isInWorld) ShowRoom(world, role);
+}
+
 // --- Requests.
+
+// What the player holds is worth nothing any more.
+void RefusePieces(Player player) {
+  SendPieces(player.world, player.role, {}, 0);
+  NoteOf<TreasureMap>(player.role).shownOn = 0;
+  player.client.Send(EAdventureOver);
+  player.client.Tell(Notice::kGone);
+}
 
 void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
   World& world = player.world;
   Role& role = player.role;
-  const std::vector<std::int64_t>& pieces = NoteOf<TreasureMap>(role).pieces;
+  Run& run = NoteOf<Run>(role);
+  const bool isCopy = run.status.id() != 0 && std::ranges::equal(order.values(), run.pieces);
+  if (isCopy) {
+    if (world.Now() - run.sentAt >= kLostAfter) ShowRoom(world, role);
+    return;
+  }
+  const std::vector<std::int64_t> pieces = NoteOf<TreasureMap>(role).pieces;
   const AdventureTemplate* adventure = AdventureOf(world, role);
   if (!adventure || pieces.empty() || !std::ranges::equal(order.values(), pieces)) {
-    return player.client.Tell(Notice::kGone);
+    return RefusePieces(player);
   }
   LosePieces(world, role);
   BreakOff(world, role);
-  Run& run = NoteOf<Run>(role);
+  run.pieces = pieces;
   run.startedAt = world.Now();
   run.status.set_id(world.NextNumber());
   run.status.set_index(adventure->index.Value());
@@ -345,8 +389,17 @@ Topic AdventureTopic() {
               [](World& world) {
                 for (auto& [id, role] : world.roles) {
                   EndLateRun(world, role);
+                  GoOn(world, role);
                   ShowPieces(world, role);
                 }
+              },
+          .welcomeBack = [](Player player) { NoteOf<TreasureMap>(player.role).shownOn = 0; },
+          .enter =
+              [](World& world, Role& role) {
+                Run& run = NoteOf<Run>(role);
+                run.isInside = false;
+                if (run.status.id() != 0) DrawCurtain(world, role);
+                NoteOf<TreasureMap>(role).shownOn = 0;
               },
           .breakOff =
               [](World&, Role& role) {

@@ -15,16 +15,21 @@ struct Cards {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Cards, lastDays)
 };
 
+void SendDays(const World& world, Role& role, Card card) {
+  world.Send(role, EGetRoleVipLeftTimes,
+             Numbers({static_cast<int>(card), CountCardDays(world, role, card)}));
+}
+
 void OnDaysLeft(Player player, const proto::Int32Data& card) {
-  const int days = CountCardDays(player.world, player.role, static_cast<Card>(card.value()));
-  player.client.Send(EGetRoleVipLeftTimes, Numbers({card.value(), days}));
+  SendDays(player.world, player.role, static_cast<Card>(card.value()));
 }
 
 }  // namespace
 
-void GiveCard(const World& world, Role& role, Card card, int days) {
+void GiveCard(World& world, Role& role, Card card, int days) {
   std::int64_t& last = NoteOf<Cards>(role).lastDays[static_cast<int>(card)];
   last = std::max(last, world.Today() - 1) + days;
+  SendDays(world, role, card);
 }
 
 int CountCardDays(const World& world, Role& role, Card card) {

@@ -2,8 +2,12 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "core/data/item_template.h"
+#include "core/data_file.h"
+#include "engine/data/fields.h"
+#include "server/cards.h"
 #include "server/inventory.h"
 #include "server/notes.h"
 #include "server/rewards.h"
@@ -17,9 +21,33 @@ constexpr std::int64_t kMonth = 30 * 86'400;  // seconds
 struct Mailbox {
   static constexpr char kName[] = "mailbox";
   bool hasBegun = false;
-  std::vector<proto::RoleMailValue> mails;    // the newest first
-  std::map<std::string, std::int64_t> codes;  // gift codes used, and when
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Mailbox, hasBegun, mails, codes)
+  std::vector<proto::RoleMailValue> mails;  // the newest first
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Mailbox, hasBegun, mails)
+};
+
+// What a code brings, once for an account.
+struct GiftCode {
+  std::string code;
+  int soulStones = 0;
+  int gems = 0;
+  int traderDays = 0;  // with the trader's card
+
+  FIELDS(code, soulStones, gems, traderDays)
+};
+
+std::vector<GiftCode> GiftCodes() {
+  return ReadDataFile<std::vector<GiftCode>>("gift_codes");
+}
+
+struct UsedCodes {
+  static constexpr char kName[] = "used_codes";
+  std::set<std::string> codes;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(UsedCodes, codes)
+};
+
+struct LastCode {
+  std::string code;
+  std::int64_t at = 0;
 };
 
 void SendMailbox(World& world, Role& role) {
@@ -39,6 +67,10 @@ void OnMailbox(Player player) {
     proto::RoleMailValue welcome;
     welcome.set_mailtitle("欢迎(Welcome)");
     welcome.set_mailcontent("(^_^)/");
+    const std::vector<GiftCode> codes = GiftCodes();
+    if (!codes.empty()) {
+      *welcome.mutable_mailcontent() += "\n礼包码(Gift code): " + codes.front().code;
+    }
     welcome.set_spritestones(200);
     proto::RoleMailItemValue& potion = *welcome.add_rolemailitemvalue();
     potion.set_itemtype(static_cast<int>(ItemType::Item));
@@ -67,7 +99,10 @@ void OnClaim(Player player, const proto::Int64Data& id) {
   auto& mails = NoteOf<Mailbox>(role).mails;
   const auto found =
       std::ranges::find(mails, id.value(), [](const auto& mail) { return mail.id(); });
-  if (found == mails.end()) return player.client.Tell(Notice::kGone);
+  if (found == mails.end()) {
+    player.client.Tell(Notice::kGone);
+    return SendMailbox(world, role);
+  }
   const proto::RoleMailValue mail = *found;
 
   Reward reward;
@@ -87,21 +122,27 @@ void OnClaim(Player player, const proto::Int64Data& id) {
   SendMailbox(world, role);
 }
 
-// The client sends each code ten times at once; used again later, it is refused.
-void OnGiftCode(Player player, const proto::StringArrayData& code) {
-  constexpr std::int64_t kAtOnce = 10'000;
-  if (code.values().empty()) return;
-  auto& codes = NoteOf<Mailbox>(player.role).codes;
-  const auto [used, isNew] = codes.try_emplace(code.values(0), player.world.Now());
-  if (!isNew) {
-    if (player.world.Now() - used->second > kAtOnce) player.client.Tell(Notice::kFaultyCode);
-    return;
+// The client sends each code ten times at once.
+void OnGiftCode(Player player, const proto::StringArrayData& wanted) {
+  constexpr std::int64_t kAtOnce = kSecond;
+  World& world = player.world;
+  if (wanted.values().empty()) return;
+  const std::string& code = wanted.values(0);
+  LastCode& last = NoteOf<LastCode>(player.role);
+  if (last.code == code && world.Now() - last.at < kAtOnce) return;
+  last = {code, world.Now()};
+
+  const std::vector<GiftCode> codes = GiftCodes();
+  const auto known = std::ranges::find(codes, code, &GiftCode::code);
+  if (known == codes.end() || !NoteOf<UsedCodes>(player.account).codes.insert(code).second) {
+    return player.client.Tell(Notice::kFaultyCode);
   }
   proto::RoleMailValue gift;
   gift.set_mailtitle("礼包(Gift)");
-  gift.set_gem(50);
-  gift.set_spritestones(500);
-  SendMail(player.world, player.role, gift);
+  gift.set_gem(known->gems);
+  gift.set_spritestones(known->soulStones);
+  SendMail(world, player.role, gift);
+  if (known->traderDays > 0) GiveCard(world, player.role, Card::kShop, known->traderDays);
   player.client.Tell(Notice::kDone);
 }
 

@@ -145,7 +145,7 @@ void OnJoinGame(Player player) {
   if (!player.client.hasSkills) OnSkillList(player);
   if (!player.client.isInWorld) {
     player.client.isInWorld = true;
-    BreakOff(player.world, role);
+    Enter(player.world, role);
     role.position.reset();
     role.isAway = false;
     RenewBuffs(player.world, role);

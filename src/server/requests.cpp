@@ -138,6 +138,12 @@ void PassTime(World& world) {
   }
 }
 
+void Enter(World& world, Role& role) {
+  for (const Topic& topic : Topics()) {
+    if (const auto enter = topic.enter ? topic.enter : topic.breakOff) enter(world, role);
+  }
+}
+
 void BreakOff(World& world, Role& role) {
   for (const Topic& topic : Topics()) {
     if (topic.breakOff) topic.breakOff(world, role);

@@ -87,7 +87,9 @@ struct Topic {
   // The player's connection was lost. Repeats what was sent in between, if nobody asks for it
   // again.
   void (*welcomeBack)(Player) = nullptr;
-  // The role travels, begins a fight or enters the world anew: what it was doing is over for it.
+  // The role enters the world anew. Unset, that breaks off what it was doing.
+  void (*enter)(World&, Role&) = nullptr;
+  // The role travels or begins a fight: what it was doing is over for it.
   void (*breakOff)(World&, Role&) = nullptr;
 };
 
@@ -95,6 +97,9 @@ struct Topic {
 void Receive(World& world, Client& client, const proto::CommonData& envelope);
 
 void PassTime(World& world);
+
+// Called when the role enters the world anew.
+void Enter(World& world, Role& role);
 
 // Called before the role begins anything that leads it away from where it is.
 void BreakOff(World& world, Role& role);

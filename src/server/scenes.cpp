@@ -10,7 +10,7 @@ constexpr std::int64_t kCurtain = 4000;
 
 void ShowNext(World& world, Role& role) {
   if (!role.nextScene || world.Now() < role.curtainUntil) return;
-  role.curtainUntil = world.Now() + kCurtain;
+  DrawCurtain(world, role);
   role.isAway = true;
   std::exchange(role.nextScene, nullptr)();
 }
@@ -24,6 +24,10 @@ void ShowScenes(World& world) {
 void ShowScene(World& world, Role& role, std::function<void()> send) {
   role.nextScene = std::move(send);
   ShowNext(world, role);
+}
+
+void DrawCurtain(const World& world, Role& role) {
+  role.curtainUntil = world.Now() + kCurtain;
 }
 
 Topic SceneTopic() {

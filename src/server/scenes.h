@@ -13,6 +13,8 @@ constexpr std::int64_t kLostAfter = 5 * kSecond;
 // curtain over. So `send` is called once the last one has opened, at once if it has, and only
 // unless the role is sent elsewhere before.
 void ShowScene(World& world, Role& role, std::function<void()> send);
+// The client does by itself when it enters the world.
+void DrawCurtain(const World& world, Role& role);
 
 Topic SceneTopic();
 

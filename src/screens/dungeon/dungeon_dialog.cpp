@@ -12,6 +12,7 @@
 #include "engine/text/markup.h"
 #include "engine/text/numbers.h"
 #include "net/api_client.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/dungeon/match_dialog.h"
@@ -104,7 +105,10 @@ void DungeonDialog::Show(const DungeonTemplate& dungeon) {
     txUnlockCover->SetText(engine::Format("{0}:{1}", Word("魂力"), dungeon.unlockLevel));
   }
   txLeftTimes->object().SetShown(false);
-  if (is_unlocked) Send(EDungeonTimesCheck, dungeon);
+  if (is_unlocked) {
+    ReliableRequestManager::GetInstance().SendReliable(Number(dungeon.index.Value()),
+                                                       EDungeonTimesCheck, EDungeonTimesCheck, 10);
+  }
   txChallengeRecord->object().SetShown(false);
   Send(EDungeonCostTime, dungeon);
 

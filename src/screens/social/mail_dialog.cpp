@@ -7,6 +7,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/box.h"
 #include "net/api_client.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/item_pool.h"
@@ -65,6 +66,8 @@ void MailDialog::Hide() {
 
 void MailDialog::ClaimMail() {
   HttpApiClient::GetInstance().SendServerMessage(LongNumber(currentMail_.id()), ERoleObtainMail);
+  // Should the answer be lost, the list says whether the mail is still there.
+  ReliableRequestManager::GetInstance().SendReliableEmpty(ERoleMail, ERoleMail, 10);
   Hide();
 }
 

@@ -3,8 +3,8 @@
 #include "base/time_helper.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
 #include "net/listener_registry.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "screens/social/mail_dialog.h"
 
@@ -31,7 +31,7 @@ void MailPanel::SetupPanel() {
 void MailPanel::Show() {
   BasePanel::Show();
   loading->SetAsking(true);
-  HttpApiClient::GetInstance().SendServerCommand(ERoleMail);
+  ReliableRequestManager::GetInstance().SendReliableEmpty(ERoleMail, ERoleMail, 10);
 }
 
 void MailPanel::RefreshMails(const proto::RoleMail& mailbox) {

@@ -14,7 +14,7 @@
 #include "core/game_manager.h"
 #include "engine/draw/line_view.h"
 #include "engine/scene/clocks.h"
-#include "net/api_client.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/worldmap/boss_flag.h"
@@ -143,8 +143,9 @@ void WorldMapPanel::InitPanel() {
   WorldBossManager::GetInstance().AddChangeListener({this, &WorldMapPanel::OnWorldBossesChanged});
   SummonWorldBossManager::GetInstance().AddSummonBossListener(
       {this, &WorldMapPanel::OnSummonedBossesChanged});
-  HttpApiClient::GetInstance().SendServerCommand(EWorldBossList);
-  HttpApiClient::GetInstance().SendServerCommand(ESummonWorldBossList);
+  for (const std::int32_t bosses : {EWorldBossList, ESummonWorldBossList}) {
+    ReliableRequestManager::GetInstance().SendReliableEmpty(bosses, bosses, 10);
+  }
 }
 
 void WorldMapPanel::Show() {

@@ -9,7 +9,7 @@
 #include "engine/scene/clocks.h"
 #include "engine/scene/object.h"
 #include "engine/scene/runtime.h"
-#include "net/api_client.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/item_pool.h"
@@ -113,7 +113,8 @@ void AdventureDoorManager::OnFixedStep() {
   if (!touched_door_) return;
   touch_timer_ += engine::Clocks::kFixedStep;
   if (touch_timer_ <= kStopped || !enter_pause_.Begin(kPause)) return;
-  HttpApiClient::GetInstance().SendServerMessage(Number(*touched_door_), EAdventureChooseDoor);
+  ReliableRequestManager::GetInstance().SendReliable(Number(*touched_door_), EAdventureChooseDoor,
+                                                     EAdventureStatus, 10);
   touched_door_.reset();
 }
 

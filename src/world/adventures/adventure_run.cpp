@@ -14,6 +14,7 @@
 #include "engine/scene/runtime.h"
 #include "engine/text/numbers.h"
 #include "net/api_client.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "stores/roles.h"
 #include "world/adventures/adventure_doors.h"
@@ -171,6 +172,7 @@ int AdventureRunManager::CountRoom() const {
 }
 
 void AdventureRunManager::EndAdventureRun(bool travel_back) {
+  ReliableRequestManager::GetInstance().EndRequest(EAdventureStatus);  // nothing more comes of it
   if (!status_) return;
   AdventureDoorManager::GetInstance().RefreshDoor({});
   GameManager::GetInstance().RemoveFixedUpdateEvent({this, &AdventureRunManager::RunTick});

@@ -4,6 +4,7 @@
 #include "engine/scene/object.h"
 #include "engine/scene/runtime.h"
 #include "net/api_client.h"
+#include "net/reliable_requests.h"
 #include "proto/default_data.pb.h"
 #include "proto/message_ids.h"
 #include "ui/notice_dialog.h"
@@ -76,16 +77,15 @@ void CombineMapDialog::OnFragmentPlaced(std::size_t place) {
   MoveAt(waiting_, place, filled_);
   RefreshFragments();
   if (filled_.size() != kWholeMap) return;
-  HttpApiClient& server = HttpApiClient::GetInstance();
   if (!IsInOrder(filled_)) {
     Notify(Word("拼接失败,碎片销毁"));
-    return server.SendServerCommand(EDestroyMapFragment);
+    return HttpApiClient::GetInstance().SendServerCommand(EDestroyMapFragment);
   }
   proto::Int64Array2Data map;
   for (const proto::AdventureMapFragmentValue& fragment : filled_) {
     map.add_values(fragment.version());
   }
-  server.SendServerMessage(map, EUseMapFragment);
+  ReliableRequestManager::GetInstance().SendReliable(map, EUseMapFragment, EAdventureStatus, 10);
   combinePanel->SetShown(false);
 }
 
