@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <iterator>
 #include <utility>
 
 #include "server/notes.h"
@@ -88,10 +89,12 @@ void OnRanking(Player player, const proto::Int32Data& wanted) {
 
 // One of those with about as many points, those whom somebody plays first, and others to make the
 // sides even.
-Side FindOpponents(World& world, Role& role, std::size_t count) {
+Side FindOpponents(World& world, Role& role, const Side& own) {
   Side found;
   for (auto& [id, other] : world.roles) {
-    if (id != role.id() && IsInTier(other, TierOf(role))) found.push_back(&other);
+    if (std::ranges::count(own, &other) == 0 && IsInTier(other, TierOf(role))) {
+      found.push_back(&other);
+    }
   }
   const int score = NoteOf<Rating>(role).score;
   std::ranges::stable_sort(found, {}, [score](Role* other) {
@@ -101,8 +104,18 @@ Side FindOpponents(World& world, Role& role, std::size_t count) {
   const std::size_t likely = std::min(found.size(), kLikelyOpponents);
   std::swap(found[0],
             found[static_cast<std::size_t>(world.random.Whole(0, static_cast<int>(likely)))]);
-  found.resize(std::min(found.size(), count));
+  found.resize(std::min(found.size(), own.size()));
   return found;
+}
+
+// Where nobody else is left, somebody comes who is like the one that he meets and has no points to
+// lose.
+void MakeStranger(proto::RoleStateData& role, std::size_t place) {
+  constexpr std::int64_t kFirstId = 2001;
+  constexpr const char* kNames[] = {"Rook", "Fern", "Sorrel", "Burr"};
+  role.set_id(kFirstId + static_cast<std::int64_t>(place));
+  role.set_name(kNames[place % std::size(kNames)]);
+  role.clear_guildname();
 }
 
 void OnPk(Player player, const proto::Int32Data& way) {
@@ -111,18 +124,20 @@ void OnPk(Player player, const proto::Int32Data& way) {
   if (TierOf(role) == 0) return player.client.Tell(Notice::kConditionUnmet);
   if (CountAttempts(world, role) < 1) return player.client.Tell(Notice::kDone);
   const Side own = way.value() == kWithTeam ? world.TeamOf(role) : Side{&role};
-  const Side opponents = FindOpponents(world, role, own.size());
-  if (opponents.empty()) return player.client.Tell(Notice::kGone);
+  const Side opponents = FindOpponents(world, role, own);
   SpendAttempt(world, role);
   BreakOff(world, role);
   proto::PkData duel;
   duel.set_pkid(world.NextNumber());
-  duel.set_targetroleid(opponents[0]->id());
-  duel.set_targetrolescore(NoteOf<Rating>(*opponents[0]).score);
-  for (const Role* member : own) *duel.add_ownteammembervalues() = ValueFor(world, *member, role);
-  for (const Role* member : opponents) {
-    *duel.add_enemyteammembervalues() = ValueFor(world, *member, role);
+  for (std::size_t i = 0; i < own.size(); ++i) {
+    *duel.add_ownteammembervalues() = ValueFor(world, *own[i], role);
+    const bool isStranger = i >= opponents.size();
+    proto::TeamMemberValue& enemy = *duel.add_enemyteammembervalues();
+    enemy = ValueFor(world, isStranger ? *own[i] : *opponents[i], role);
+    if (isStranger) MakeStranger(*enemy.mutable_statedata(), i);
   }
+  duel.set_targetroleid(duel.enemyteammembervalues(0).statedata().id());
+  duel.set_targetrolescore(NoteOf<Rating>(opponents.empty() ? role : *opponents[0]).score);
   NoteOf<RankedDuel>(role) = {duel.pkid(), duel.targetroleid()};
   ShowScene(world, role, [&world, &role, duel] { world.Send(role, EPk, duel); });
 }

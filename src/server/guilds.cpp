@@ -51,7 +51,7 @@ struct Guilds {
 
 struct GuildInvitation : Invitation {};
 struct Welcome {
-  bool wasAsked = false;  // by those whom nobody plays
+  std::int64_t askedAt = 0;  // by those whom nobody plays
 };
 
 void Join(World& world, Guild& guild, Role& role) {
@@ -148,12 +148,13 @@ void OnInfo(Player player) {
   Forget(player.world);
   SendGuild(player.world, player.role);
   if (FindGuild(player.world, player.role.id())) return;
-  bool& wasAsked = NoteOf<Welcome>(player.role).wasAsked;
-  if (wasAsked) return;
+  constexpr std::int64_t kPause = 60 * kSecond;
+  std::int64_t& askedAt = NoteOf<Welcome>(player.role).askedAt;
+  if (player.world.Now() - askedAt < kPause) return;
   for (const auto& [id, guild] : GuildsOf(player.world)) {
     const Role* leader = player.world.FindRole(guild.leader);
     if (!leader || leader->accountId != 0) continue;
-    wasAsked = Invite(player.world, *leader, player.role);
+    if (Invite(player.world, *leader, player.role)) askedAt = player.world.Now();
     return;
   }
 }

@@ -199,9 +199,11 @@ bool TakeItems(World& world, Role& role, const ItemTemplate& item, int count) {
   }
   const Entries& items = PocketOf(role, TypeOf(item)).items;
   while (count > 0) {
-    const auto stack = std::ranges::find_if(items, [&](const proto::ItemData& entry) {
-      return entry.itemindex() == item.index.Value() && CountIn(entry) > 0;
-    });
+    const proto::ItemData* stack = nullptr;
+    for (const proto::ItemData& entry : items) {
+      if (entry.itemindex() != item.index.Value() || CountIn(entry) < 1) continue;
+      if (!stack || entry.itemextravalue2() < stack->itemextravalue2()) stack = &entry;
+    }
     const int taken = std::min(count, CountIn(*stack));
     TakeFrom(world, role, *stack, taken);
     count -= taken;

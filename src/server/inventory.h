@@ -37,8 +37,8 @@ bool HasRoom(Role& role, const ItemTemplate& item, int count, bool isBound);
 
 // Takes so many from one entry. Of equipment there is one.
 void TakeFrom(World& world, Role& role, const proto::ItemData& entry, int count);
-// Takes from one stack after the other. If there is not enough, nothing is taken and the player is
-// told.
+// Takes from one stack after the other, and of equipment the pieces that were forged least. If
+// there is not enough, nothing is taken and the player is told.
 bool TakeItems(World& world, Role& role, const ItemTemplate& item, int count);
 
 // All that the role owns, as its client asks for it on its way into the world.

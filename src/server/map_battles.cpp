@@ -118,8 +118,12 @@ bool AreDead(const Fighters& side) {
   return std::ranges::all_of(side, [](const auto& fighter) { return fighter.currenthp() == 0; });
 }
 
+// Of the team, those who are on the spot.
 void AddFighters(World& world, Role& leader, Fighters& side) {
   for (const Role* member : world.TeamOf(leader)) {
+    const bool isHere =
+        IsOnMap(world, *member, leader.state().mapindex()) && !IsBusy(world, *member);
+    if (member != &leader && !isHere) continue;
     proto::MapBattleTeamMemberValue& fighter = *side.Add();
     fighter.set_roleid(member->id());
     fighter.set_currenthp(-1);

@@ -1,7 +1,10 @@
 #include "server/matching.h"
 
+#include <algorithm>
+#include <memory>
+#include <utility>
+
 #include "core/data/content_templates.h"
-#include "server/comrades.h"
 #include "server/notes.h"
 #include "server/team.h"
 
@@ -9,43 +12,77 @@ namespace game::server {
 
 namespace {
 
-constexpr int kPartySize = 4;
-constexpr std::int64_t kBetweenMembers = 1000;
+constexpr std::size_t kPartySize = 4;
+constexpr std::int64_t kBetweenMembers = kSecond;
 constexpr int kDungeonMatch = 2;
 
-struct Match {
-  proto::MatchData data;  // no members: nobody is looked for
+// Players who look for company for the same dungeon share it. Once it is whole, each of them fights
+// with it for himself.
+struct Party {
+  int dungeon = 0;
+  std::vector<std::int64_t> members;
   std::int64_t nextMemberAt = 0;
+
+  bool IsWhole() const { return members.size() >= kPartySize; }
+};
+struct Match {
+  std::shared_ptr<Party> party;  // none: nobody is looked for
 };
 
 void SendMatch(World& world, Role& role) {
-  const proto::MatchData& match = NoteOf<Match>(role).data;
-  if (match.teammembervalues_size() == 0) return;
-  const bool isFull = match.teammembervalues_size() >= kPartySize;
-  world.Send(role, isFull ? EMatchSuccess : EMatchData, match);
+  const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
+  if (!party) return;
+  proto::MatchData match;
+  match.set_matchtype(kDungeonMatch);
+  match.set_matchindex(party->dungeon);
+  for (const std::int64_t id : party->members) {
+    const Role* member = world.FindRole(id);
+    if (member) *match.add_teammembervalues() = ValueFor(world, *member, role);
+  }
+  world.Send(role, party->IsWhole() ? EMatchSuccess : EMatchData, match);
 }
 
-bool Contains(const proto::MatchData& match, const Role& role) {
-  for (const proto::TeamMemberValue& member : match.teammembervalues()) {
-    if (member.statedata().id() == role.id()) return true;
+void SendToParty(World& world, const Party& party) {
+  for (const std::int64_t id : party.members) {
+    if (Role* member = world.FindRole(id)) SendMatch(world, *member);
   }
-  return false;
+}
+
+void Join(World& world, Party& party, std::int64_t id) {
+  party.members.push_back(id);
+  party.nextMemberAt = world.Now() + kBetweenMembers;
+  SendToParty(world, party);
+}
+
+void Leave(World& world, Role& role) {
+  const std::shared_ptr<Party> party = std::exchange(NoteOf<Match>(role).party, nullptr);
+  if (!party || party->IsWhole()) return;
+  std::erase(party->members, role.id());
+  SendToParty(world, *party);
 }
 
 // Roles that nobody plays join one by one.
 void FindMembers(World& world) {
   for (auto& [id, role] : world.roles) {
-    Match& match = NoteOf<Match>(role);
-    const int members = match.data.teammembervalues_size();
-    if (members == 0 || members >= kPartySize || world.Now() < match.nextMemberAt) continue;
-    match.nextMemberAt = world.Now() + kBetweenMembers;
+    const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
+    if (!party || party->IsWhole() || world.Now() < party->nextMemberAt) continue;
     for (const auto& [otherId, other] : world.roles) {
-      if (other.accountId != 0 || Contains(match.data, other)) continue;
-      *match.data.add_teammembervalues() = ComradeValue(world, other, role);
-      SendMatch(world, role);
+      if (other.accountId != 0 || std::ranges::count(party->members, otherId) > 0) continue;
+      Join(world, *party, otherId);
       break;
     }
   }
+}
+
+// Of somebody who looks for the same; none when nobody does.
+std::shared_ptr<Party> FindParty(World& world, int dungeon) {
+  for (auto& [id, role] : world.roles) {
+    const std::shared_ptr<Party>& party = NoteOf<Match>(role).party;
+    if (party && party->dungeon == dungeon && !party->IsWhole() && world.IsPresent(role)) {
+      return party;
+    }
+  }
+  return nullptr;
 }
 
 void OnStatus(Player player) {
@@ -54,27 +91,23 @@ void OnStatus(Player player) {
 
 void OnJoin(Player player, const proto::Int32Array2Data& kindAndIndex) {
   if (kindAndIndex.values_size() < 2 || kindAndIndex.values(0) != kDungeonMatch) return;
-  const DungeonTemplate* dungeon =
-      FindTemplate(player.world.data->dungeonTemplates, kindAndIndex.values(1));
+  const int index = kindAndIndex.values(1);
+  const DungeonTemplate* dungeon = FindTemplate(player.world.data->dungeonTemplates, index);
   if (!dungeon) return player.client.Tell(Notice::kGone);
   if (dungeon->unlockLevel.Value() > player.role.state().unlock_level()) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
-  Match& match = NoteOf<Match>(player.role);
-  const bool isCopy =
-      match.data.teammembervalues_size() > 0 && match.data.matchindex() == kindAndIndex.values(1);
-  if (!isCopy) {
-    match = {};
-    match.data.set_matchtype(kDungeonMatch);
-    match.data.set_matchindex(kindAndIndex.values(1));
-    *match.data.add_teammembervalues() = MemberValue(player.role);
-    match.nextMemberAt = player.world.Now() + kBetweenMembers;
-  }
-  SendMatch(player.world, player.role);
+  std::shared_ptr<Party>& party = NoteOf<Match>(player.role).party;
+  const bool isCopy = party && party->dungeon == index;
+  if (isCopy) return SendMatch(player.world, player.role);
+  Leave(player.world, player.role);
+  party = FindParty(player.world, index);
+  if (!party) party = std::make_shared<Party>(Party{.dungeon = index});
+  Join(player.world, *party, player.role.id());
 }
 
 void OnCancel(Player player) {
-  NoteOf<Match>(player.role) = {};
+  Leave(player.world, player.role);
   player.client.Send(EMatchCancelList);
 }
 
@@ -86,9 +119,8 @@ void OnInstantDungeonStatus(Player player) {
 }  // namespace
 
 void EndMatch(World& world, Role& role) {
-  Match& match = NoteOf<Match>(role);
-  if (match.data.teammembervalues_size() == 0) return;
-  match = {};
+  if (!NoteOf<Match>(role).party) return;
+  Leave(world, role);
   world.Send(role, EMatchCancelList);
 }
 

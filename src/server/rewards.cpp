@@ -54,6 +54,7 @@ void GainExp(World& world, Role& role, std::int64_t gain) {
 }  // namespace
 
 void GainSoulPoints(World& world, Role& role, std::int64_t gain) {
+  if (gain == 0) return;
   role.state().set_soulexp(role.state().soulexp() + gain);
   world.Send(role, ERoleGainSoulExp, LongNumbers({role.id(), role.state().soulexp(), gain}));
 }

@@ -1,4 +1,5 @@
 #include "server/maps.h"
+#include "server/team.h"
 #include "server_test.h"
 
 namespace game {
@@ -89,6 +90,31 @@ TEST_F(DuelsTest, ABattleEndsWithItsTimeOrWhenSomebodyGoes) {
   EXPECT_TRUE(won([&] { bea->Ask(EMapBattleGiveUp); }));
   EXPECT_FALSE(won([&] { now += 300'000; }));
   EXPECT_TRUE(won([&] { bea->Ask(EChangeMap, Number(kVillage)); }));
+}
+
+TEST_F(DuelsTest, ABattleOnTheMapIsFoughtByThoseWhoAreThere) {
+  const auto cleo = Join("Cleo");
+  server->With([&](server::World& world) {
+    server::FormTeam(world, {bea->roleId, cleo->roleId, kMoss});
+    server::EnterMap(world, world.roles.at(kMoss), kStoneRing);
+  });
+  ann->Ask(EMapBattleChallenge, LongNumber(bea->roleId));
+  const proto::MapBattleStatus battle = StatusOf(*ann);
+  ASSERT_EQ(battle.enemiesteammembers_size(), 2);
+  EXPECT_EQ(battle.enemiesteammembers(0).roleid(), bea->roleId);
+  EXPECT_EQ(battle.enemiesteammembers(1).roleid(), kMoss);
+}
+
+TEST_F(DuelsTest, NobodyMeetsTheirOwnTeamInTheArena) {
+  const std::vector<std::int64_t> team = {ann->roleId, bea->roleId, kMoss, 1002};
+  server->With([&](server::World& world) { server::FormTeam(world, team); });
+  ann->Hear();
+  ann->Ask(EPk, Number(2));
+  const auto duel = ann->Last<proto::PkData>(EPk);
+  ASSERT_EQ(duel.enemyteammembervalues_size(), 4);
+  for (const proto::TeamMemberValue& enemy : duel.enemyteammembervalues()) {
+    EXPECT_EQ(std::ranges::count(team, enemy.statedata().id()), 0);
+  }
 }
 
 TEST_F(DuelsTest, ARankedOneCountsOnceAndTakesATry) {

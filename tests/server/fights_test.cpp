@@ -138,66 +138,124 @@ TEST_F(FightsTest, PlayersAreFoundForADungeon) {
   EXPECT_THAT(ann->Ask(EMatchStatus), IsEmpty());
 }
 
-// The whole map that lies where an adventure begins.
-proto::Int64Array2Data FindMap(Device& finder) {
-  proto::Int64Array2Data pieces;
-  const auto found = finder.Last<proto::AdventureMapFragmentData>(EMapFragment);
-  for (const auto& piece : found.adventuremapfragmentvalues()) pieces.add_values(piece.version());
-  return pieces;
+TEST_F(FightsTest, PlayersWhoLookForTheSameDungeonMeet) {
+  const auto ann = Join("Ann");
+  const auto bea = Join("Bea");
+  for (Device* device : {ann.get(), bea.get()}) {
+    Raise(*device);
+    device->Ask(EMatchJoinList, Numbers({2, kCellar}));
+  }
+  for (int second = 0; second < 2; ++second) {
+    now += 1000;
+    ann->Hear();
+  }
+  EXPECT_THAT(bea->Hear(), ElementsAre(EMatchData, EMatchSuccess));
+  for (const Device* device : {ann.get(), bea.get()}) {
+    const auto match = device->Last<proto::MatchData>(EMatchSuccess);
+    ASSERT_EQ(match.teammembervalues_size(), 4);
+    EXPECT_EQ(match.teammembervalues(0).statedata().id(), ann->roleId);
+    EXPECT_EQ(match.teammembervalues(1).statedata().id(), bea->roleId);
+  }
+  // Whoever goes takes nobody's company away.
+  ann->Ask(EMatchCancelList);
+  EXPECT_THAT(bea->Ask(EMatchStatus), ElementsAre(EMatchSuccess));
 }
 
-TEST_F(FightsTest, AdventuresLeadThroughTwoDoors) {
-  const auto ann = Join("Ann");
-  Raise(*ann);
-  WithRole(*ann, [](server::World& world, server::Role& role) {
-    server::EnterMap(world, role, kAdventureMap);
-  });
-  ann->Hear();
-  now += 20'000;
-  EXPECT_THAT(ann->Hear(), ElementsAre(EMapFragment));
-  const proto::Int64Array2Data pieces = FindMap(*ann);
-  ASSERT_EQ(pieces.values_size(), 4);
-  proto::Int64Array2Data wrong = pieces;
-  wrong.mutable_values()->SwapElements(0, 1);
-  EXPECT_THAT(ann->Ask(EUseMapFragment, wrong), ElementsAre(EServerTargetMsg));
-  EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EMapFragment, EAdventureStatus));
+class AdventureTest : public FightsTest {
+ protected:
+  // Where adventures begin.
+  void SetUp() override {
+    FightsTest::SetUp();
+    ann = Join("Ann");
+    Raise(*ann);
+    WithRole(*ann, [](server::World& world, server::Role& role) {
+      server::EnterMap(world, role, kAdventureMap);
+    });
+    ann->Hear();
+    now += 20'000;
+    EXPECT_THAT(ann->Hear(), ElementsAre(EMapFragment));
+    pieces = FindMap();
+    ASSERT_EQ(pieces.values_size(), 4);
+  }
 
-  const auto win_room = [&] {
-    auto status = ann->Last<proto::AdventureStatus>(EAdventureStatus);
+  // The whole map that lies there.
+  proto::Int64Array2Data FindMap() const {
+    proto::Int64Array2Data map;
+    const auto found = ann->Last<proto::AdventureMapFragmentData>(EMapFragment);
+    for (const auto& piece : found.adventuremapfragmentvalues()) map.add_values(piece.version());
+    return map;
+  }
+
+  proto::AdventureStatus Status() const {
+    return ann->Last<proto::AdventureStatus>(EAdventureStatus);
+  }
+  std::vector<int> WinRoom() {
+    proto::AdventureStatus status = Status();
     for (auto* mobs : {status.mutable_normalmobdamages(), status.mutable_specialmobdamages(),
                        status.mutable_bossmobdamages(), status.mutable_globalmobdamages()}) {
       for (proto::MobDamage& mob : *mobs) mob.set_mobleftnum(0);
     }
     return ann->Ask(EAdventureMobKilled, status);
-  };
+  }
+
+  std::unique_ptr<Device> ann;
+  proto::Int64Array2Data pieces;
+};
+
+TEST_F(AdventureTest, LeadsThroughTwoDoors) {
+  proto::Int64Array2Data wrong = pieces;
+  wrong.mutable_values()->SwapElements(0, 1);
+  EXPECT_THAT(ann->Ask(EUseMapFragment, wrong),
+              ElementsAre(EMapFragment, EAdventureOver, EServerTargetMsg, EMapFragment));
+  EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EMapFragment, EAdventureStatus));
   for (int room = 0; room < 2; ++room) {
-    EXPECT_THAT(win_room(), Contains(EAdventureStatus));
-    const auto doors = ann->Last<proto::AdventureStatus>(EAdventureStatus);
+    EXPECT_THAT(WinRoom(), Contains(EAdventureStatus));
+    const proto::AdventureStatus doors = Status();
     EXPECT_EQ(doors.roomindex(), room);
     ASSERT_EQ(doors.adventuredoordata_size(), 3);
     now += 4000;
     EXPECT_THAT(ann->Ask(EAdventureChooseDoor, Number(3)), ElementsAre(EAdventureStatus));
-    const auto next = ann->Last<proto::AdventureStatus>(EAdventureStatus);
+    const proto::AdventureStatus next = Status();
     EXPECT_EQ(next.adventuredoordata_size(), 0);
     EXPECT_EQ(next.currentadventuredoordata().doorindex(), 3);
   }
-  EXPECT_EQ(ann->Last<proto::AdventureStatus>(EAdventureStatus).bossmobdamages_size(), 1);
-  EXPECT_THAT(win_room(), Contains(EAdventureOver));
-  EXPECT_THAT(win_room(), ElementsAre(EAdventureOver));
+  EXPECT_EQ(Status().bossmobdamages_size(), 1);
+  EXPECT_THAT(WinRoom(), Contains(EAdventureOver));
+  EXPECT_THAT(WinRoom(), ElementsAre(EAdventureOver));
 }
 
-TEST_F(FightsTest, AnAdventureEndsWithItsTime) {
-  const auto ann = Join("Ann");
-  Raise(*ann);
-  WithRole(*ann, [](server::World& world, server::Role& role) {
-    server::EnterMap(world, role, kAdventureMap);
-  });
-  ann->Hear();
-  now += 20'000;
-  ann->Hear();
-  ann->Ask(EUseMapFragment, FindMap(*ann));
+TEST_F(AdventureTest, EndsWithItsTime) {
+  ann->Ask(EUseMapFragment, pieces);
   now += 1'200'000;
   EXPECT_THAT(ann->Hear(), ElementsAre(EAdventureOver));
+}
+
+TEST_F(AdventureTest, OutlastsLostAnswersAndSigningOut) {
+  ann->Reconnect();
+  EXPECT_THAT(ann->Ask(ECheckTeamData), Contains(EMapFragment));
+  EXPECT_EQ(FindMap().values_size(), 4);
+
+  server->AnswerNext(EUseMapFragment);
+  EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), IsEmpty());
+  now += 5000;
+  EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EAdventureStatus));
+  WinRoom();
+  const proto::AdventureStatus doors = Status();
+  ASSERT_EQ(doors.adventuredoordata_size(), 3);
+
+  for (const bool isRestarted : {false, true}) {
+    if (isRestarted) Start();
+    ann->Reconnect();
+    EXPECT_THAT(ann->Ask(ERoleJoinGame, Number(kAdventureMap)), Not(Contains(EAdventureStatus)));
+    now += 4000;  // the curtain opens
+    EXPECT_THAT(ann->Hear(), Contains(EAdventureStatus));
+    EXPECT_EQ(Status().SerializeAsString(), doors.SerializeAsString());
+  }
+  now += 4000;
+  ann->Ask(EAdventureChooseDoor, Number(1));
+  EXPECT_THAT(WinRoom(), Contains(ERoleGainExp));
+  ann->Ask(EChangeMap, Number(kAdventureMap));  // as the client does that leaves
+  EXPECT_THAT(WinRoom(), ElementsAre(EAdventureOver));
 }
 
 TEST_F(FightsTest, AWanderingBossDiesForAllWhoFightIt) {

@@ -27,6 +27,13 @@ class GuildTest : public ServerTest {
   std::unique_ptr<Device> bea;
 };
 
+TEST_F(GuildTest, AsksThoseWithoutOneAgainAfterAWhile) {
+  EXPECT_THAT(ann->Ask(ECheckGuildInfo), ElementsAre(ECheckGuildInfo, EGuildInvite));
+  EXPECT_THAT(ann->Ask(ECheckGuildInfo), ElementsAre(ECheckGuildInfo));
+  now += 60'000;
+  EXPECT_THAT(ann->Ask(ECheckGuildInfo), ElementsAre(ECheckGuildInfo, EGuildInvite));
+}
+
 TEST_F(GuildTest, IsLedByWhomItsLeaderTrusts) {
   proto::StringArrayData name;
   name.add_values("Night Owls");

@@ -158,6 +158,23 @@ TEST_F(ItemsTest, CraftsFromWhatIsThere) {
   EXPECT_THAT(ann->Ask(ECombineItem, Number(0)), ElementsAre(EServerTargetMsg));
 }
 
+TEST_F(ItemsTest, CraftingTakesTheLeastForgedPieceThatIsFree) {
+  std::vector<std::int64_t> swords;
+  for (const int level : {9, 0, 3}) {
+    swords.push_back(GivePiece(kBetterSword).id());
+    WithRole(*ann, [&](server::World&, server::Role& role) {
+      auto& pieces = *role.data.mutable_inventoryequipmentdata()->mutable_itemdata();
+      pieces.rbegin()->set_itemextravalue2(level);
+      pieces.rbegin()->set_islocked(level == 0);
+    });
+  }
+  WithRole(*ann, [](server::World& world, server::Role& role) {
+    EXPECT_TRUE(server::TakeItems(world, role, *world.data->equipmentTemplates[kBetterSword], 1));
+  });
+  ann->Hear();
+  EXPECT_EQ(ann->Last<proto::Int64Array2Data>(EDeleteItem).values(0), swords[2]);
+}
+
 TEST_F(ItemsTest, BagsAddSlotsWhileTheyAreWorn) {
   Give(kBag);
   const std::int64_t id = Find(kBag).id();
@@ -196,10 +213,15 @@ TEST_F(ItemsTest, OnePieceIsWornInEachSlot) {
 
 TEST_F(ItemsTest, ForgingTakesMaterialAndMayBreakAPiece) {
   const proto::ItemData sword = GivePiece(kSword);
-  EXPECT_THAT(Forge(sword),
-              ElementsAre(EInventoryItemUpdate, EInventoryItemUpdate, EServerForgeNoticeMsg));
+  EXPECT_THAT(Forge(sword), ElementsAre(EInventoryItemUpdate, EInventoryItemUpdate));
   EXPECT_EQ(ann->Last<proto::ItemData>(EInventoryItemUpdate).itemextravalue(), 1);
   EXPECT_EQ(Count(kStone), 7);
+
+  // Only what is rare is news for everybody.
+  WithRole(*ann, [](server::World&, server::Role& role) {
+    role.data.mutable_inventoryequipmentdata()->mutable_itemdata()->rbegin()->set_itemextravalue(6);
+  });
+  EXPECT_THAT(Forge(sword), Contains(EServerForgeNoticeMsg));
 
   const proto::ItemData necklace = GivePiece(kNecklace);
   EXPECT_THAT(Forge(necklace), ElementsAre(EServerTargetMsg));  // wants another material
@@ -230,6 +252,8 @@ TEST_F(ItemsTest, SoulPowerCostsSoulPointsAndThenSoulStones) {
   EXPECT_THAT(ann->Ask(ERoleUnlockLevel),
               ElementsAre(ERoleGainSoulExp, EInventoryInfo, ERoleUnlockLevel, ERefreshTeamMember));
   EXPECT_THAT(ann->Last<proto::IntArrayData>(ERoleUnlockLevel).int32values(), ElementsAre(11));
+  EXPECT_THAT(ann->Ask(ERoleUnlockLevel),
+              ElementsAre(EInventoryInfo, ERoleUnlockLevel, ERefreshTeamMember));
   WithRole(*ann, [](server::World&, server::Role& role) { role.state().set_unlock_level(66); });
   EXPECT_THAT(ann->Ask(ERoleUnlockLevel), ElementsAre(EServerTargetMsg));
 }
@@ -262,6 +286,27 @@ TEST_F(ItemsTest, ArtifactsTakeWhatEachLevelWants) {
   EXPECT_THAT(submit(sword), Contains(EDeleteItem));
   EXPECT_THAT(ann->Ask(ERoleSetShowArtifact, Numbers({1, 2})), ElementsAre(EServerTargetMsg));
   EXPECT_THAT(ann->Ask(ERoleSetShowArtifact, Numbers({1, 1})), ElementsAre(ERefreshTeamMember));
+}
+
+TEST_F(ItemsTest, AGiftCodeCountsOnceForAnAccount) {
+  const auto use = [](Device& device, const std::string& text) {
+    proto::StringArrayData code;
+    code.add_values(text);
+    for (int copy = 1; copy < 10; ++copy) device.Send(EUseCdKey, code);
+    return device.Ask(EUseCdKey, code);
+  };
+  const auto notice = [this] { return ann->Last<proto::Int32Data>(EServerTargetMsg).value(); };
+  constexpr int kDone = 6;
+  constexpr int kFaulty = 22;
+  EXPECT_THAT(use(*ann, "FAIRDEAL"), ElementsAre(EGetRoleVipLeftTimes, EServerTargetMsg));
+  EXPECT_EQ(notice(), kDone);
+  EXPECT_THAT(ann->Last<proto::Int32Array2Data>(EGetRoleVipLeftTimes).values(), ElementsAre(2, 30));
+  EXPECT_THAT(use(*ann, "fair deal?"), ElementsAre(EServerTargetMsg));
+  EXPECT_EQ(notice(), kFaulty);
+  now += 1000;
+  ann->CreateRole("Abe");
+  EXPECT_THAT(use(*ann, "FAIRDEAL"), Contains(EServerTargetMsg));
+  EXPECT_EQ(notice(), kFaulty);
 }
 
 TEST_F(ItemsTest, KeepsWhatTopicsRemember) {

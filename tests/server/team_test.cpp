@@ -50,6 +50,18 @@ TEST_F(TeamTest, PlayersComeInvitedAndGoAsTheyLike) {
   EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId));
 }
 
+TEST_F(TeamTest, WhoeverWasAwayHearsOfItAfterARestart) {
+  server->With([&](server::World& world) { server::FormTeam(world, {ann->roleId, bea->roleId}); });
+  bea->Hear();
+  const std::int64_t held = bea->Last<proto::TeamData>(ERefreshTeamAllMember).version();
+  bea->Reconnect();
+  ann->Ask(ETeamKickMember, LongNumber(bea->roleId));
+  Start();
+  bea->Reconnect();
+  EXPECT_THAT(bea->Ask(ECheckTeamData, LongNumber(held)), Contains(ERefreshTeamAllMember));
+  EXPECT_THAT(TeamOf(*bea), ElementsAre(bea->roleId));
+}
+
 TEST_F(TeamTest, ComradesComeAtOnceAndGoAlong) {
   for (const int comrade : {kMoss, kWren, kFlint}) {
     EXPECT_THAT(ann->Ask(ETeamInviteMember, LongNumber(comrade)), Contains(ERefreshTeamAllMember));
