@@ -8,10 +8,13 @@
 #include "screens/dungeon/match_dialog.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/worldmap/map_node_dialog.h"
+#include "server/team.h"
 #include "stores/roles.h"
+#include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
 #include "world/dungeons/dungeon_progress.h"
+#include "world/dungeons/dungeon_run.h"
 #include "world/maps/map_entry.h"
 
 namespace game {
@@ -57,7 +60,8 @@ class DungeonRoad : public testing::Test {
     player.Steps(60);
   }
 
-  Player player;
+  BadLine line;
+  Player player{[this] { line.StepBetween(GameManager::config()); }};
   const DungeonDialog& page = DungeonDialog::GetInstance();
   const DungeonProgressDialog& progress = DungeonProgressDialog::GetInstance();
 };
@@ -75,6 +79,38 @@ TEST_F(DungeonRoad, GoesOnWhereItWasLeftUnlessItIsGivenUp) {
   OpenPage();
   EXPECT_EQ(page.txLeftTimes->text(), "剩余次数:2");
 }
+
+// The number of messages after which the line never answers any more.
+class DungeonInSilence : public DungeonRoad, public testing::WithParamInterface<int> {};
+
+TEST_P(DungeonInSilence, IsWonByAPlayerWhoTapsOn) {
+  const DungeonRunManager& run = DungeonRunManager::GetInstance();
+  player.server.With([](server::World& world) {
+    server::Role& role = world.roles.at(world.lastRoleId);
+    role.state().set_strength(2000);
+    server::SendMember(world, role);
+  });
+  line.FallSilentAfter(GetParam());
+  bool hasEntered = false;
+  player.Await([&] {
+    player.Steps(100);
+    if (run.GetDungeonState()) {
+      hasEntered = true;
+    } else if (!hasEntered && player.CanTap(*page.btChallenge)) {
+      player.Tap(*page.btChallenge);
+    } else if (!hasEntered && player.CanTap(*player.Find<InGamePanel>().btOpenMap)) {
+      player.Tap(*player.Find<InGamePanel>().btOpenMap);
+      player.Steps(2);
+      player.TapGround(ScriptObjectManager::GetInstance().GetDungeonTemplate(1)->mapNodePosition);
+    }
+    return hasEntered && !run.GetDungeonState();
+  });
+  EXPECT_EQ(line.BreaksLeft(), 0);
+  OpenPage();
+  EXPECT_TRUE(page.txChallengeRecord->object().shown());
+}
+
+INSTANTIATE_TEST_SUITE_P(All, DungeonInSilence, testing::Range(1, 40, 8));
 
 TEST_F(DungeonRoad, CanBeGoneInCompany) {
   const auto heroes = [] {
