@@ -20,6 +20,7 @@
 #include "screens/character/skill_intro.h"
 #include "screens/character/skill_texts.h"
 #include "stores/inventory.h"
+#include "stores/orders.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
 #include "world/guide/newbie_guide.h"
@@ -218,7 +219,11 @@ void RoleStatePanel::OnUnlockLevelClick() {
 void RoleStatePanel::ConfirmUnlockLevel() {
   constexpr int kGuideStep = 9;
   NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
-  HttpApiClient::GetInstance().SendServerCommand(ERoleUnlockLevel);
+  const auto power = [] {
+    return RoleStateManager::GetInstance().CurrentRole()->unlockLevel.Value();
+  };
+  OrderManager::GetInstance().Send(proto::Int32Data(), ERoleUnlockLevel,
+                                   [power, before = power()] { return power() != before; });
 }
 
 // --- The job's own skill. Its level follows that of the role.

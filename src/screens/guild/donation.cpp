@@ -1,10 +1,10 @@
 #include "screens/guild/donation.h"
 
 #include "engine/text/format.h"
-#include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/inventory.h"
+#include "stores/orders.h"
 #include "ui/price.h"
 
 namespace game {
@@ -12,7 +12,12 @@ namespace game {
 void GuildDonateDialog::InitDialog() {
   enum Kind { kSoulStones = 1, kGems };
   const auto donate = [](Kind kind) {
-    HttpApiClient::GetInstance().SendServerMessage(Number(kind), EGuildDonate);
+    const auto owned = [kind] {
+      const proto::RoleInventoryData& purse = InventoryManager::GetInstance().roleInventoryData();
+      return kind == kGems ? purse.gem() : purse.spritestones();
+    };
+    OrderManager::GetInstance().Send(Number(kind), EGuildDonate,
+                                     [owned, before = owned()] { return owned() != before; });
   };
   btDonateSoulStone->on_click.Add([donate] { donate(kSoulStones); });
   btDonateGem->on_click.Add([donate] { donate(kGems); });

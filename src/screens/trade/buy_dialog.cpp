@@ -17,6 +17,7 @@
 #include "proto/numbers.h"
 #include "screens/items/item_detail.h"
 #include "screens/trade/shop_row.h"
+#include "stores/orders.h"
 #include "stores/own_guild.h"
 #include "ui/confirm_dialog.h"
 #include "world/guide/newbie_guide.h"
@@ -53,7 +54,8 @@ void Buy(int shop, const ShopItemDetail& goods) {
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
   if (item.itemType == ItemType::Equipment) guide.TriggerEvent(kEquipmentBought);
   if (!item.suppliesDetail.skillUnlockDetails.empty()) guide.TriggerEvent(kSkillBookBought);
-  HttpApiClient::GetInstance().SendServerMessage(Named(shop, goods), EShopBuyItem);
+  OrderManager::GetInstance().Send(Named(shop, goods), EShopBuyItem,
+                                   OrderManager::CountChanges(item));
 }
 
 }  // namespace
