@@ -1,10 +1,12 @@
 #include "engine/ui/text_input.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/scene/object.h"
 #include "engine/text/texts.h"
 #include "engine/ui/box.h"
+#include "engine/ui/image.h"
 #include "engine/ui/input.h"
 #include "engine/ui/label.h"
 
@@ -32,6 +34,7 @@ std::size_t Behind(const std::string& text, std::size_t place) {
 
 void TextInput::OnCreate() {
   Control::OnCreate();
+  if (caret_) caret_width_ = caret_->size().x;
   ShowText();
 }
 
@@ -42,7 +45,8 @@ void TextInput::SetText(std::string_view text) {
 }
 
 void TextInput::OnClick() {
-  if (editing_) return;
+  marked_ = number_ && !editing_;
+  if (editing_) return ShowText();
   editing_ = true;
   caret_place_ = text_.size();
   ShowText();
@@ -55,14 +59,22 @@ void TextInput::OnSelected(bool selected) {
 
 void TextInput::EndEditing() {
   if (!editing_) return;
-  editing_ = false;
+  editing_ = marked_ = false;
   ShowText();
   Input::Get().StopTyping();
   on_end_editing.Fire(std::string(text_));
 }
 
+bool TextInput::EraseMarked() {
+  if (!std::exchange(marked_, false)) return false;
+  text_.clear();
+  caret_place_ = 0;
+  return true;
+}
+
 void TextInput::OnText(std::string_view text) {
-  if (!editing_) return;
+  if (!editing_ || text.empty()) return;
+  EraseMarked();
   if (limit > 0) text = Utf16Prefix(text, limit - std::min(limit, Utf16Length(text_)));
   text_.insert(caret_place_, text);
   caret_place_ += text.size();
@@ -77,12 +89,14 @@ void TextInput::OnKey(Key key) {
       EndEditing();
       return;
     case Key::kErase: {
+      if (EraseMarked()) break;
       const std::size_t from = Before(text_, caret_place_);
       text_.erase(from, caret_place_ - from);
       caret_place_ = from;
       break;
     }
     case Key::kDelete:
+      if (EraseMarked()) break;
       text_.erase(caret_place_, Behind(text_, caret_place_) - caret_place_);
       break;
     case Key::kLeft:
@@ -98,6 +112,7 @@ void TextInput::OnKey(Key key) {
       caret_place_ = text_.size();
       break;
   }
+  marked_ = false;
   ShowText();
 }
 
@@ -111,10 +126,15 @@ void TextInput::ShowText() {
   Vec2 aside;
   if (editing_) {
     const Vec2 caret = label_->PlaceOf(caret_place_);
-    caret_->SetCorner(caret);
+    const float marked = marked_ ? caret.x - label_->PlaceOf(0).x : 0;
+    caret_->SetSize({std::max(caret_width_, marked), caret_->size().y});
+    caret_->SetCorner(caret - Vec2{marked, 0});
+    if (Image* image = caret_->object().Find<Image>()) {
+      image->ShowState({}, {1, 1, 1, marked > 0 ? 0.35f : 1});
+    }
     // The text moves aside where the caret would leave the room.
     const Rect& rect = room.rect();
-    const Vec2 size = caret_->size();
+    const Vec2 size = {caret_width_, caret_->size().y};
     aside = {
         std::min(0.0f, rect.x + rect.width - size.x - caret.x),
         std::max(0.0f, rect.y - caret.y) + std::min(0.0f, rect.y + rect.height - size.y - caret.y)};

@@ -14,7 +14,7 @@ class Box;
 class Label;
 
 // A text that the player types. It is edited from a press on it until the confirm key or until
-// another control is selected.
+// another control is selected. A number is marked at first, and the first key takes its place.
 class TextInput : public Control {
  public:
   Event<const std::string&> on_submit;       // by the confirm key
@@ -36,15 +36,19 @@ class TextInput : public Control {
   void OnText(std::string_view text) override;
   void OnCreate() override;
 
-  FIELDS_OF(Control, text_, label_, placeholder_, caret_)
+  FIELDS_OF(Control, text_, number_, label_, placeholder_, caret_)
 
  private:
   void EndEditing();
+  bool EraseMarked();
   void ShowText();
 
   std::string text_;
   std::size_t caret_place_ = 0;  // in bytes, between whole characters
   bool editing_ = false;
+  bool number_ = false;
+  bool marked_ = false;  // all of it
+  float caret_width_ = 0;
   Handle<Label> label_;
   Handle<Label> placeholder_;
   Handle<Box> caret_;
