@@ -36,6 +36,7 @@
 #include "stores/forge_status.h"
 #include "stores/friends.h"
 #include "stores/inventory.h"
+#include "stores/orders.h"
 #include "stores/roles.h"
 #include "stores/skills.h"
 #include "stores/skins.h"
@@ -69,10 +70,12 @@ bool IsPlaying() {
 }
 
 void OnServerMsg(const proto::CommonResponse& message) {
+  OrderManager::GetInstance().OnNotice();
   RequestTextDialog::GetInstance().ShowWithAutoHide(message.msgstring(), 3000);
 }
 
 void OnServerTargetMsg(const proto::Int32Data& message) {
+  OrderManager::GetInstance().OnNotice();
   RequestTextDialog::GetInstance().ShowFixedMsg(message.value());
 }
 
@@ -102,7 +105,7 @@ void OnGuildInvite(const proto::GuildInviteData& invitation) {
       .SetTitle(language.GetWord("提示"))
       .SetContent(question)
       .AddOkButton([] { HttpApiClient::GetInstance().SendServerCommand(EGuildInviteAccept); }, 0)
-      .SetInvitation(EGuildInvite, invitation.inviterolename())
+      .SetInvitation(EGuildInvite)
       .Show();
 }
 

@@ -4,8 +4,12 @@
 #include "core/sound/sound_effects.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/button.h"
+#include "engine/ui/input.h"
 
 namespace game {
+
+// What was asked about it is over.
+void CloseQuestionsAbout(const engine::Object& screen);
 
 // A window over the panels, of which the scene has one of each class:
 //   ItemDialog::GetInstance().Show();
@@ -18,12 +22,16 @@ class BaseDialog : public SingletonComponent<T> {
 
   engine::Handle<engine::Button> btClose;  // if the view has one: closes the dialog
 
+  // Also when it is open already and shows something else from now on.
   virtual void Show() {
-    this->object().SetShown(true);
+    Open();
     AudioManager::GetInstance().PlayOnce(kOpenSound);
   }
 
-  virtual void Hide() { this->object().SetShown(false); }
+  virtual void Hide() {
+    this->object().SetShown(false);
+    CloseQuestionsAbout(this->object());
+  }
 
   void OnStart() override {
     SetupDialog();
@@ -37,6 +45,12 @@ class BaseDialog : public SingletonComponent<T> {
   // Once, right before the first frame, when everything else in the scene stands.
   virtual void SetupDialog() {}
   virtual void OnCloseClick() { Hide(); }
+
+  // Show without its sound.
+  void Open() {
+    this->object().SetShown(true);
+    engine::Input::Get().HoldBack(this->object());
+  }
 
   void InitSingleton() override {
     if (btClose) btClose->on_click.Add({this, &BaseDialog::OnCloseClick});

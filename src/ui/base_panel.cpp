@@ -4,6 +4,7 @@
 
 #include "core/sound/sound_effects.h"
 #include "engine/scene/object.h"
+#include "engine/ui/input.h"
 
 namespace game {
 
@@ -19,6 +20,7 @@ void Switch(engine::Object& panel, bool shown) {
 
 void BasePanel::Show() {
   Switch(object(), true);
+  engine::Input::Get().HoldBack(object());
 }
 
 void BasePanel::Hide() {

@@ -5,9 +5,7 @@
 #include "base/value_animation.h"
 #include "core/text/language.h"
 #include "engine/scene/class_name.h"
-#include "engine/scene/clocks.h"
 #include "engine/text/format.h"
-#include "ui/double_tap.h"
 
 namespace game {
 
@@ -51,14 +49,25 @@ T& QuestionDialog<T>::AddCancelButton(engine::Action<> action) {
 }
 
 template <class T>
-T& QuestionDialog<T>::SetInvitation(std::int32_t messageId, std::string_view sender) {
-  asked_.invitation.emplace(messageId, sender);
+T& QuestionDialog<T>::SetScreen(const engine::Object& screen) {
+  asked_.screen = screen;
+  return self();
+}
+
+template <class T>
+T& QuestionDialog<T>::SetInvitation(std::int32_t messageId) {
+  asked_.invitation = messageId;
   return self();
 }
 
 template <class T>
 void QuestionDialog<T>::Show() {
   Question question = std::exchange(asked_, {});
+  if (question.invitation != 0) {
+    CloseAll([&](const Question& other) {
+      return other.invitation == question.invitation && !other.IsSame(question);
+    });
+  }
   if (IsOpen()) {
     Queue(std::move(question));
   } else {
@@ -69,7 +78,7 @@ void QuestionDialog<T>::Show() {
 // What an answer does can't be compared; the same words with the same choice mean the same.
 template <class T>
 bool QuestionDialog<T>::Question::IsSame(const Question& other) const {
-  return title == other.title && text == other.text &&
+  return title == other.title && text == other.text && screen == other.screen &&
          cancelEvent.empty() == other.cancelEvent.empty();
 }
 
@@ -77,14 +86,22 @@ template <class T>
 void QuestionDialog<T>::Queue(Question question) {
   const auto isSame = [&](const Question& other) { return question.IsSame(other); };
   if (isSame(*open_) || std::ranges::any_of(waiting_, isSame)) return;
-  if (question.invitation) {
-    std::erase_if(waiting_,
-                  [&](const Question& other) { return other.invitation == question.invitation; });
-    waiting_.push_back(std::move(question));
-  } else {
-    const auto isInvitation = [](const Question& other) { return other.invitation.has_value(); };
-    waiting_.insert(std::ranges::find_if(waiting_, isInvitation), std::move(question));
-  }
+  const auto isInvitation = [](const Question& other) { return other.invitation != 0; };
+  const auto place =
+      isInvitation(question) ? waiting_.end() : std::ranges::find_if(waiting_, isInvitation);
+  waiting_.insert(place, std::move(question));
+}
+
+template <class T>
+template <class IsOver>
+void QuestionDialog<T>::CloseAll(IsOver isOver) {
+  std::erase_if(waiting_, isOver);
+  if (open_ && isOver(*open_)) Hide();
+}
+
+template <class T>
+void QuestionDialog<T>::CloseThoseAbout(const engine::Object& screen) {
+  CloseAll([&screen](const Question& question) { return question.screen == &screen; });
 }
 
 template <class T>
@@ -96,13 +113,11 @@ void QuestionDialog<T>::Hide() {
 
 template <class T>
 void QuestionDialog<T>::Answer(engine::Event<> Question::*actions) {
-  const double now = engine::Clocks::Get().RealTime();
-  if (!open_ || now < answersFrom_) return;
+  if (!open_) return;
   const engine::Event<> chosen = std::move((*open_).*actions);
   Close();
   chosen.Fire();
   OpenNext();
-  if (IsOpen()) answersFrom_ = now + kDoubleTap;
 }
 
 template <class T>
@@ -147,13 +162,25 @@ void QuestionDialog<T>::OnCountDownStep(float seconds) {
   txOk->SetText(seconds == 0 ? std::string(word) : engine::Format("{0}({1:0})", word, seconds));
 }
 
-void Ask(std::string_view question, engine::Action<> ok, int delay_ms) {
-  ConfirmDialog::GetInstance()
+static ConfirmDialog& Prepare(std::string_view question, engine::Action<> ok, int delay_ms) {
+  return ConfirmDialog::GetInstance()
       .Create()
       .SetTitle(Word("提示"))
       .SetContent(question)
-      .AddOkButton(std::move(ok), delay_ms)
-      .Show();
+      .AddOkButton(std::move(ok), delay_ms);
+}
+
+void Ask(std::string_view question, engine::Action<> ok, int delay_ms) {
+  Prepare(question, std::move(ok), delay_ms).Show();
+}
+
+void Ask(const engine::Component& screen, std::string_view question, engine::Action<> ok,
+         int delay_ms) {
+  Prepare(question, std::move(ok), delay_ms).SetScreen(screen.object()).Show();
+}
+
+void CloseQuestionsAbout(const engine::Object& screen) {
+  if (ConfirmDialog::IsInitialized()) ConfirmDialog::GetInstance().CloseThoseAbout(screen);
 }
 
 template class QuestionDialog<ConfirmDialog>;

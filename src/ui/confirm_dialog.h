@@ -5,7 +5,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "engine/data/fields.h"
 #include "engine/scene/event.h"
@@ -43,13 +42,17 @@ class QuestionDialog : public BaseDialog<T> {
   // OK can be pressed only after the delay, which is counted down on the button.
   T& AddOkButton(engine::Action<> action, int delay_ms);
   T& AddCancelButton(engine::Action<> action);
-  // Another player asks, by the message of this id. Only his newest one waits, behind all questions
-  // of the game itself.
-  T& SetInvitation(std::int32_t messageId, std::string_view sender);
+  // It is about what this screen shows, and closes with it.
+  T& SetScreen(const engine::Object& screen);
+  // Another player asks, by the message of this id. Such a question waits behind all those of the
+  // game itself. The answer names nobody and so means who asked last: his question closes the one
+  // before.
+  T& SetInvitation(std::int32_t messageId);
 
   void Show() override;
   // Closes the open question without an answer.
   void Hide() override;
+  void CloseThoseAbout(const engine::Object& screen);
 
   FIELDS(txTitle, txContent, btOk, txOk, btCancel, content)
 
@@ -63,7 +66,8 @@ class QuestionDialog : public BaseDialog<T> {
     engine::Event<> okEvent;
     engine::Event<> cancelEvent;
     int okDelay = 0;
-    std::optional<std::pair<std::int32_t, std::string>> invitation;
+    engine::Handle<const engine::Object> screen;
+    std::int32_t invitation = 0;
 
     bool IsSame(const Question& other) const;
   };
@@ -77,14 +81,14 @@ class QuestionDialog : public BaseDialog<T> {
   void Open(Question question);
   void Queue(Question question);
   void OpenNext();
+  template <class IsOver>
+  void CloseAll(IsOver isOver);
   void Close();
   T& self() { return static_cast<T&>(*this); }
 
   Question asked_;  // being put together
   std::deque<Question> waiting_;
   std::optional<Question> open_;
-  // The next question opens under the finger, where a second tap was not meant for it.
-  double answersFrom_ = 0;
 };
 
 class ConfirmDialog : public QuestionDialog<ConfirmDialog> {};
@@ -94,6 +98,9 @@ class WaringConfirmDialog : public QuestionDialog<WaringConfirmDialog> {};
 
 // The everyday question, with nothing to do on "no".
 void Ask(std::string_view question, engine::Action<> ok, int delay_ms = 0);
+// The same about what a screen shows, such as the fight that it tells of.
+void Ask(const engine::Component& screen, std::string_view question, engine::Action<> ok,
+         int delay_ms = 0);
 
 extern template class QuestionDialog<ConfirmDialog>;
 extern template class QuestionDialog<WaringConfirmDialog>;

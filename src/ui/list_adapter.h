@@ -7,6 +7,7 @@
 
 #include "engine/scene/object.h"
 #include "engine/scene/template.h"
+#include "ui/list_key.h"
 #include "ui/recycler_view.h"
 
 namespace game {
@@ -15,6 +16,8 @@ namespace game {
 class IRecyclerAdapter {
  public:
   virtual int GetItemCount() const = 0;
+  // Stays the same for a thing that has changed or moved.
+  virtual std::int64_t GetItemKey(int position) const = 0;
   // What a new cell is copied from. It is authored shown, and all rows of a list share one.
   virtual engine::Template GetItemTemplate(int position) = 0;
   // Puts the cell at a place and fills it with a row.
@@ -37,10 +40,7 @@ class BaseListAdapter : public engine::Component, public IRecyclerAdapter {
     return *engine::Handle<RecyclerView>(object().template FindBelow<RecyclerView>());
   }
 
-  void NotifyDataChanged() {
-    itemViewCache_.clear();  // the list makes new cells
-    GetRecyclerView().NotifyDataChanged();
-  }
+  void NotifyDataChanged() { GetRecyclerView().NotifyDataChanged(); }
   // For other rows than before, which are read from the first one.
   void NotifyDataReplaced() {
     NotifyDataChanged();
@@ -60,6 +60,9 @@ class BaseListAdapter : public engine::Component, public IRecyclerAdapter {
   }
 
   int GetItemCount() const override { return static_cast<int>(datas.size()); }
+  std::int64_t GetItemKey(int position) const override {
+    return KeyOf(datas.at(static_cast<std::size_t>(position)), position);
+  }
 
   void GetItemView(int position, engine::Object& view, const engine::Vec3& place) override {
     view.SetPosition(place);

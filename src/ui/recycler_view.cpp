@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
-#include "engine/scene/object.h"
 #include "engine/ui/group.h"
-#include "ui/child_cleaner.h"
+#include "engine/ui/input.h"
 #include "ui/list_adapter.h"
 
 namespace game {
@@ -47,9 +47,9 @@ void RecyclerView::ResetLayout() {
   content_->SetSize({content_->size().x, height});
 
   visibleCount_ = fixedColumnCount_ * CountVisibleRows();
-
-  TransformChildCleaner::GetInstance().ClearChildrenFrom(object(), 0);
-  views_.assign(static_cast<std::size_t>(visibleCount_), {});
+  const auto count = static_cast<std::size_t>(visibleCount_);
+  cells_.resize(std::max(cells_.size(), count));
+  for (std::size_t i = count; i < cells_.size(); ++i) Hide(cells_[i]);
 }
 
 void RecyclerView::OnScrollChanged(float position) {
@@ -75,16 +75,15 @@ void RecyclerView::RefreshItem() {
 
 void RecyclerView::RemoveView(int index) {
   if (index < firstIndex_ || index >= firstIndex_ + visibleCount_) return;
-  if (const auto& view = ViewOf(index)) view->SetShown(false);
-}
-
-engine::Handle<engine::Object>& RecyclerView::ViewOf(int index) {
-  return views_[static_cast<std::size_t>(index % visibleCount_)];
+  Hide(CellOf(index));
 }
 
 engine::Object& RecyclerView::GetItemView(int index) {
-  engine::Handle<engine::Object>& view = ViewOf(index);
+  engine::Handle<engine::Object>& view = CellOf(index).view;
+  const std::int64_t key = adapter_->GetItemKey(index);
+  const bool isOther = std::exchange(CellOf(index).key, key) != key;
   if (view) {
+    if (isOther) engine::Input::Get().DropPress(*view);
     view->SetShown(true);
     return *view;
   }

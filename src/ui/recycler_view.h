@@ -1,10 +1,12 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "engine/data/fields.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
+#include "engine/scene/object.h"
 #include "engine/text/vectors.h"
 #include "engine/ui/box.h"
 #include "engine/ui/margins.h"
@@ -22,7 +24,8 @@ class IRecyclerAdapter;
 // The viewport takes its size from its anchors, so that it is known as soon as the list is filled.
 class RecyclerView : public engine::Component {
  public:
-  // Rebuilds every cell; at once, or as soon as the list becomes active.
+  // Fills every cell anew; at once, or as soon as the list becomes active. A finger that lies on a
+  // cell still means it if it shows the same thing.
   void NotifyDataChanged();
   void RemoveView(int index);
   void ScrollToTop() { scrollRect_->SetPosition(1); }
@@ -35,13 +38,21 @@ class RecyclerView : public engine::Component {
   FIELDS(padding_, cellSize_, spacing_, fixedColumnCount_, viewPort_, scrollRect_)
 
  private:
+  struct Cell {
+    engine::Handle<engine::Object> view;
+    std::int64_t key = 0;  // of what it shows
+  };
+  static void Hide(const Cell& cell) {
+    if (cell.view) cell.view->SetShown(false);
+  }
+
   void InitRecycler();
   void OnScrollChanged(float position);
   void ResetLayout();
   // Those that fit, one that is cut off, and one more.
   int CountVisibleRows() const { return static_cast<int>(viewPort_->size().y / CellStep().y + 2); }
   void RefreshItem();
-  engine::Handle<engine::Object>& ViewOf(int index);
+  Cell& CellOf(int index) { return cells_[static_cast<std::size_t>(index % visibleCount_)]; }
   engine::Object& GetItemView(int index);
   engine::Vec3 GetLocalPosition(int index) const;
   engine::Vec2 CellStep() const { return cellSize_ + spacing_; }
@@ -56,13 +67,13 @@ class RecyclerView : public engine::Component {
   IRecyclerAdapter* adapter_ = nullptr;  // none before the creation step
   engine::Handle<engine::Box> content_;
 
-  // The rows in sight are those from firstIndex_ on, visibleCount_ of them. Each has the view at
-  // its index modulo that count, so a row that comes into sight takes the view of one that has
+  // The rows in sight are those from firstIndex_ on, visibleCount_ of them. Each has the cell at
+  // its index modulo that count, so a row that comes into sight takes the cell of one that has
   // left.
   int firstIndex_ = 0;
   int lastFirstIndex_ = -1;
   int visibleCount_ = 0;
-  std::vector<engine::Handle<engine::Object>> views_;
+  std::vector<Cell> cells_;  // those behind the count are hidden
   bool notifyDataChangedRequest_ = false;
 };
 

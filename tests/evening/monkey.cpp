@@ -11,6 +11,7 @@
 #include "core/text/language.h"
 #include "engine/text/log.h"
 #include "engine/ui/box.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/text_input.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/login/role_creation.h"
@@ -35,6 +36,15 @@ void Collect(const engine::Object& object, std::vector<engine::Control*>& found)
   for (std::size_t i = 0; i < object.child_count(); ++i) Collect(object.child(i), found);
 }
 
+// The panel or dialog around an object.
+const engine::Object* ScreenOf(const engine::Object* object) {
+  constexpr std::array<std::string_view, 3> kHolders = {"main", "around_fight", "dialogs"};
+  while (object->parent() && std::ranges::count(kHolders, object->parent()->name()) == 0) {
+    object = object->parent();
+  }
+  return object;
+}
+
 std::string PathOf(const engine::Object& object) {
   return object.parent() ? PathOf(*object.parent()) + "/" + object.name() : object.name();
 }
@@ -48,6 +58,8 @@ Monkey::Monkey(std::uint64_t seed) : taste_(seed) {
   const int height = kHeights.at(seed / languages.size() % kHeights.size());
   if (height > 0) phone_ = TakePhone(108, height);
   player.EnterWorld();
+  player.input.on_click.Add(
+      [this](const engine::Control& control) { clicked_ = &control.object(); });
   engine::SetLogSink([this](std::string_view line) {
     faults.push_back(std::string(line) + " (after " + last_ + ")");
   });
@@ -75,6 +87,26 @@ void Monkey::Tap(engine::Control& control) {
   player.Steps(1);
 }
 
+void Monkey::TapTwice(engine::Control& control) {
+  std::vector<const engine::Object*> closed;
+  const auto collect = [&closed](const engine::Object& object, const auto& self) -> void {
+    if (ScreenOf(&object) == &object && !object.active()) closed.push_back(&object);
+    for (std::size_t i = 0; i < object.child_count(); ++i) self(object.child(i), self);
+  };
+  for (const auto& top : player.runtime.scene.tops()) collect(*top, collect);
+  Tap(control);
+  player.Steps(taste_.Whole(0, 15));
+  clicked_ = nullptr;
+  player.input.PressAt(player.input.position());
+  player.Steps(1);
+  player.input.Release();
+  player.Steps(1);
+  const bool isCaught = clicked_ && !clicked_->Find<engine::ScrollView>() &&
+                        std::ranges::count(closed, ScreenOf(clicked_)) > 0;
+  if (!isCaught) return;
+  faults.push_back(PathOf(*clicked_) + " took the second tap on " + last_);
+}
+
 void Monkey::Play() {
   const std::vector<engine::Control*> all = Reachable();
   const int whim = taste_.Whole(0, 20);
@@ -82,7 +114,11 @@ void Monkey::Play() {
     engine::Control& control =
         *all[static_cast<std::size_t>(taste_.Whole(0, static_cast<int>(all.size())))];
     const bool types = dynamic_cast<engine::TextInput*>(&control) != nullptr;
-    Tap(control);
+    if (types || whim % 2 == 0) {
+      Tap(control);
+    } else {
+      TapTwice(control);
+    }
     constexpr std::array<std::string_view, 5> kTexts = {"3", "-1", "<size=900>木", "99999999999",
                                                         ""};
     if (types) player.Type(kTexts.at(static_cast<std::size_t>(taste_.Whole(0, 5))));

@@ -33,11 +33,14 @@ class Monkey {
  private:
   std::vector<engine::Control*> Reachable();
   void Tap(engine::Control& control);
+  // What the first tap has opened must not take the second one.
+  void TapTwice(engine::Control& control);
   void EnterAgain();
 
   std::unique_ptr<engine::Canvas> phone_;
   engine::Random taste_;
   std::string last_;  // what was tapped, for the report
+  const engine::Object* clicked_ = nullptr;
 };
 
 }  // namespace game

@@ -140,12 +140,19 @@ void Guest::PassOverGuide() {
 }
 
 void Guest::Tap(const engine::Control& control) {
+  constexpr int kLongest = 50;  // steps; who taps has seen what has opened
+  for (int i = 0; i < kLongest && !input.Answers(control); ++i) Step();
   screen.LayOut();
   const engine::Vec2 middle = MiddleOf(control);
   const engine::Control* found = screen.FindControl(middle);
   EXPECT_EQ(found, &control) << control.object().name() << " lies under "
                              << (found ? found->object().name() : "nothing");
   TapAt(screen.ToPixels(middle));
+}
+
+void Guest::TapTwice(const engine::Control& control) {
+  Tap(control);
+  TapAt(input.position());
 }
 
 bool Guest::CanTap(const engine::Control& control) {

@@ -39,6 +39,8 @@ class Guest : public ClientServices {
 
   // In the middle, like a finger: fails the test when something lies over it.
   void Tap(const engine::Control& control);
+  // The second one meets whatever the first one has opened there.
+  void TapTwice(const engine::Control& control);
   bool CanTap(const engine::Control& control);
   // The open ground at a place of the world.
   void TapGround(engine::Vec2 place);

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/data/fields.h"
 #include "engine/ui/box.h"
+#include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "ui/item_pool.h"
@@ -157,6 +159,89 @@ TEST_F(ListTest, FollowsItsRows) {
   EXPECT_THAT(Shown(rows), IsEmpty());
 }
 
+// A thing that the tests can tell from others by its number, and a cell that tells what is tapped.
+struct Thing {
+  int number;
+  int id() const { return number; }
+};
+
+struct ThingCell : engine::Component {
+  Thing thing;
+  std::vector<int>* tapped = nullptr;
+  void SetData(const Thing& other) { thing = other; }
+  void OnCreate() override {
+    object().Find<engine::Button>()->on_click.Add([this] { tapped->push_back(thing.number); });
+  }
+};
+
+struct Things : BaseListAdapter<Thing, ThingCell> {
+  engine::Template cell;
+  std::vector<int> tapped;
+
+  engine::Template GetItemTemplate(int) override { return cell; }
+
+  FIELDS(cell)
+
+ protected:
+  void InitItemView(const Thing& thing, int, ThingCell& view) override {
+    view.tapped = &tapped;
+    view.SetData(thing);
+  }
+};
+
+// The finger lies on the second of five things while the list changes under it.
+TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
+  views.Register<ThingCell>();
+  views.Register<Things>();
+  const engine::Object& list = Show(R"({
+    "Box": {"size": [600, 300]}, "name": "view", "ScrollView": {"content": "content"},
+    "children": [{
+      "name": "content", "Box": {"anchors": "top wide"},
+      "RecyclerView": {"viewPort": "view", "scrollRect": "view", "fixedColumnCount": 1},
+      "Things": {"cell": {"Box": {}, "Button": {}, "ThingCell": {}}}
+    }]})");
+  engine::Object& rows = runtime.scene.Make("rows");
+  rows.Add<engine::Box>().SetPosition({0, -400});
+  const engine::Template row =
+      views.Parse("Row", R"({"Box": {"size": [300, 100]}, "Button": {}, "ThingCell": {}})");
+  Things& things = *list.child(0).Find<Things>();
+
+  struct Case {
+    std::vector<int> after;
+    std::vector<int> tapped;
+  };
+  const Case cases[] = {
+      {{1, 2, 3, 4, 5}, {2}},   {{1, 2}, {2}},   {{7, 2, 8}, {2}}, {{1, 3, 4, 5}, {}},
+      {{6, 1, 2, 3, 4, 5}, {}}, {{7, 8, 9}, {}}, {{}, {}},
+  };
+  const auto fill = [&](const std::vector<int>& numbers) {
+    things.datas.clear();
+    for (const int number : numbers) things.datas.push_back({number});
+    things.NotifyDataChanged();
+    RowRefresh shown(row, &rows);
+    float top = 100;
+    for (const int number : numbers) {
+      auto& cell = shown.Row<ThingCell>(number);
+      cell.tapped = &things.tapped;
+      cell.SetData({number});
+      engine::Box::Of(cell).SetPosition({0, top});
+      top -= 100;
+    }
+  };
+  for (const Case& each : cases) {
+    for (const Vec2 second : {Vec2{-150, 0}, Vec2{0, -400}}) {
+      fill({1, 2, 3, 4, 5});
+      input.PressAt(screen.ToPixels(second));
+      runtime.Step();
+      fill(each.after);
+      input.Release();
+      runtime.Step();
+      EXPECT_EQ(std::exchange(things.tapped, {}), each.tapped)
+          << testing::PrintToString(each.after) << " at " << second.y;
+    }
+  }
+}
+
 TEST_F(ListTest, TakesTheMeasuresOfAGrid) {
   Rows& rows = *Show(R"({
     "Box": {"size": [600, 300]}, "name": "view", "ScrollView": {"content": "content"}, "Panel": {},
@@ -206,17 +291,29 @@ TEST_F(PoolTest, HandsOutTheSameItemsInTheSameOrder) {
   EXPECT_NE(&Get(), items[0]);
 }
 
-TEST_F(PoolTest, KeepsAnItemForEachKey) {
-  Cell& seven = pool.GetKeyed<Cell>(source, nullptr, 7);
-  Cell& none = pool.GetKeyed<Cell>(source, nullptr, 0);
-  EXPECT_EQ(&pool.GetKeyed<Cell>(source, nullptr, 7), &seven);
-  pool.RecycleAll(source);
-  EXPECT_FALSE(seven.object().shown());
-  EXPECT_FALSE(none.object().shown());
-  EXPECT_EQ(&pool.GetKeyed<Cell>(source, nullptr, 0), &none);
-  EXPECT_NE(&pool.GetKeyed<Cell>(source, nullptr, 0), &seven);
-  EXPECT_EQ(&pool.GetKeyed<Cell>(source, nullptr, 7), &seven);
-  EXPECT_TRUE(seven.object().shown());
+TEST_F(PoolTest, GivesEachListItsOwnRows) {
+  engine::Object& list = runtime.scene.Make("list");
+  engine::Object& other = runtime.scene.Make("other");
+  const auto fill = [&](engine::Object& where, const std::vector<int>& numbers) {
+    ShowRows<Cell>(source, where, numbers, [](Cell& cell, int number) { cell.row = number; });
+  };
+  const auto shown = [](const engine::Object& where) {
+    std::vector<int> rows;
+    for (std::size_t i = 0; i < where.child_count(); ++i) {
+      if (where.child(i).shown()) rows.push_back(where.child(i).Find<Cell>()->row);
+    }
+    return rows;
+  };
+  fill(list, {1, 2, 3});
+  fill(other, {4, 5});
+  fill(list, {3, 1, 1, 6});
+  EXPECT_THAT(shown(list), ElementsAre(3, 1, 1, 6));
+  EXPECT_THAT(shown(other), ElementsAre(4, 5));
+  HideRows(source, list);
+  EXPECT_THAT(shown(list), IsEmpty());
+  fill(other, {4, 5, 7, 8, 9, 10});
+  EXPECT_THAT(shown(other), ElementsAre(4, 5, 7, 8, 9, 10));
+  EXPECT_EQ(list.child_count(), 0u) << "they were used again";
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 
 #include "engine/ui/input.h"
 #include "ui/confirm_dialog.h"
+#include "ui/reading_dialogs.h"
 #include "ui_test.h"
 
 namespace game {
@@ -62,17 +63,35 @@ TEST_F(QuestionTest, AnAnswerMayAskTheNextOne) {
   dialog.Create().SetTitle("invitation").Show();
   Click(*dialog.btOk);
   EXPECT_EQ(dialog.txTitle->text(), "sure");
-  Click(*dialog.btOk);  // the second half of a double tap
-  EXPECT_THAT(Told(), IsEmpty());
-  Seconds(0.5);
   Click(*dialog.btOk);
   EXPECT_THAT(Told(), ElementsAre("bought"));
   EXPECT_EQ(dialog.txTitle->text(), "invitation");
 }
 
+TEST_F(QuestionTest, ADoubleTapAnswersOnlyTheFirst) {
+  const auto tap = [this] {
+    const engine::Vec3 ok = dialog.btOk->object().world_position();
+    input.PressAt(screen.ToPixels({ok.x, ok.y}));
+    input.Release();
+    runtime.Step();
+  };
+  for (const char* title : {"first", "second", "third"}) {
+    dialog.Create().SetTitle(title).AddOkButton(Note(title), 0).Show();
+  }
+  tap();
+  EXPECT_THAT(Told(), IsEmpty()) << "of a tap that was meant for what lay there";
+  Seconds(0.5);
+  tap();
+  tap();
+  EXPECT_THAT(Told(), ElementsAre("first"));
+  Seconds(0.5);
+  tap();
+  EXPECT_THAT(Told(), ElementsAre("second"));
+}
+
 TEST_F(QuestionTest, AreAskedOnceAndTheGamesOwnFirst) {
   const auto invite = [&](const std::string& sender, const std::string& guild) {
-    dialog.Create().SetTitle(sender + " " + guild).SetInvitation(1, sender).Show();
+    dialog.Create().SetTitle(sender + " " + guild).SetInvitation(1).Show();
   };
   for (int i = 0; i < 300; ++i) {
     invite("Ann", "Red");
@@ -86,8 +105,30 @@ TEST_F(QuestionTest, AreAskedOnceAndTheGamesOwnFirst) {
     Click(*dialog.btCancel);
     Seconds(0.5);
   }
-  EXPECT_THAT(asked, ElementsAre("Ann Red", "again?", "again?", "Bea 299"));
+  EXPECT_THAT(asked, ElementsAre("again?", "again?", "Bea 299"));
   EXPECT_THAT(Told(), ElementsAre("quit"));
+}
+
+TEST_F(QuestionTest, AreOverWithTheScreenThatTheyAreAbout) {
+  AnnouncementDialog& fight = Open<AnnouncementDialog>();
+  const auto ask = [&] {
+    fight.Show("", "");
+    Ask(fight, "leave?", Note("left"));
+    Ask("buy?", Note("bought"));
+    Ask(fight, "more time?", Note("paid"));
+  };
+  ask();
+  EXPECT_EQ(dialog.txContent->text(), "leave?");
+  fight.Hide();
+  fight.Show();  // the next one
+  EXPECT_EQ(dialog.txContent->text(), "buy?");
+  Click(*dialog.btOk);
+  EXPECT_FALSE(dialog.object().shown());
+  EXPECT_THAT(Told(), ElementsAre("bought"));
+
+  ask();
+  for (int i = 0; i < 3; ++i) Click(*dialog.btOk);
+  EXPECT_THAT(Told(), ElementsAre("left", "bought", "paid"));
 }
 
 TEST_F(QuestionTest, CountsDownBeforeOkCanBePressed) {

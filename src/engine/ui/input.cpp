@@ -7,6 +7,7 @@
 #include <memory>
 
 #include "engine/draw/canvas.h"
+#include "engine/scene/clocks.h"
 #include "engine/scene/contain.h"
 #include "engine/scene/object.h"
 #include "engine/scene/runtime.h"
@@ -42,6 +43,12 @@ std::string Copied() {
 
 Vec2 InCanvas(int x, int y) {
   return Canvas::Get().FromWindow({static_cast<float>(x), static_cast<float>(y)});
+}
+
+bool IsWithin(const Control& control, const Object* around) {
+  const Object* object = &control.object();
+  while (object && object != around) object = object->parent();
+  return object;
 }
 
 }  // namespace
@@ -125,7 +132,8 @@ void Input::HandOut(const Happening& happening) {
       const Vec2 at = screen.FromPixels(position_);
       const Elements::Met met = screen.Find(at);
       on_interface_ = met.anything;
-      Press(met.control, at);
+      const bool answers = !met.control || Answers(*met.control);
+      Press(answers ? met.control : met.control->object().FindAbove<ScrollView>(), at);
       return;
     }
     case Happening::Kind::kMove:
@@ -164,11 +172,12 @@ void Input::Select(Control* control) {
 }
 
 void Input::Press(Control* control, Vec2 at) {
-  Select(control);
   holding_ = control;
   over_holding_ = true;
   pressed_at_ = at;
-  if (!control || !control->usable()) return;
+  Select(control);  // the text that is left by it may end the press
+  was_usable_ = holding_ && control->usable();
+  if (!was_usable_) return;
   control->ShowHeld(true);
   control->OnDown(at);
 }
@@ -203,9 +212,29 @@ void Input::LetGo(Vec2 at, bool clicks) {
   control->ShowHeld(false);
   if (!control->usable()) return;
   control->OnUp(at);
-  if (!clicks || !control->usable()) return;
+  if (!clicks || !was_usable_ || !control->usable()) return;
   on_click.Fire(*control);
   control->OnClick();
+}
+
+void Input::HoldBack(const Object& opened) {
+  constexpr double kDoubleTap = 0.4;
+  const double now = Clocks::Get().RealTime();
+  DropPress(opened);
+  std::erase_if(opened_, [&](const Opened& other) {
+    return other.answers_from <= now || other.object == &opened;
+  });
+  opened_.push_back({opened, now + kDoubleTap});
+}
+
+bool Input::Answers(const Control& control) const {
+  return std::ranges::none_of(opened_, [&](const Opened& opened) {
+    return Clocks::Get().RealTime() < opened.answers_from && IsWithin(control, opened.object.get());
+  });
+}
+
+void Input::DropPress(const Object& object) {
+  if (holding_ && IsWithin(*holding_, &object)) LetGo(Screen::Get().FromPixels(position_), false);
 }
 
 void Input::Tap(Control& control) {

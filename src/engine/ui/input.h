@@ -39,6 +39,15 @@ class Input : public Service<Input> {
   // Before the control hears of it.
   Event<const Control&> on_click;
 
+  // Something has just opened there, or shows something else than before. Who taps now has not seen
+  // it yet and means what lay there: a press that is under way there ends without a click, and for
+  // a moment none begins. A list can be dragged at once.
+  void HoldBack(const Object& opened);
+  // Whether a press on it would count by now.
+  bool Answers(const Control& control) const;
+  // Only ends the press: for a row that stands for another thing from now on.
+  void DropPress(const Object& object);
+
   // What the window reports.
   void Take(const SDL_Event& event);
 
@@ -50,7 +59,7 @@ class Input : public Service<Input> {
   void Type(std::string_view text);
   void PressKey(Key key);
 
-  // A whole tap on a control, at once and wherever it is, with the checks of a real one.
+  // A whole tap on a control, at once and wherever it is, by somebody who has seen it.
   void Tap(Control& control);
 
   // For controls: one that can no longer be used, and texts that are being typed at a place of the
@@ -67,6 +76,11 @@ class Input : public Service<Input> {
     float notches = 0;
     std::string text = {};
     Key key = Key::kConfirm;
+  };
+
+  struct Opened {
+    Handle<const Object> object;
+    double answers_from;
   };
 
   void HandOut();
@@ -86,7 +100,9 @@ class Input : public Service<Input> {
   Handle<Control> selected_;
   Handle<Control> holding_;  // has the press
   bool over_holding_ = false;
-  Vec2 pressed_at_;  // in the interface
+  bool was_usable_ = false;  // when it was pressed
+  Vec2 pressed_at_;          // in the interface
+  std::vector<Opened> opened_;
 };
 
 // For tests: Click(*dialog.btOk).

@@ -62,7 +62,7 @@ void PkDialog::InitDialog() {
 
 void PkDialog::Show() {
   txStatus->SetText("");
-  UiItemPool::GetInstance().RecycleAll(uiPkRankItemPrefab);
+  HideRows(uiPkRankItemPrefab, *rankContent);
   BaseDialog::Show();
   View(OwnTier());
 }

@@ -83,31 +83,24 @@ void ChangeSkinItem::ConfirmBuySkin(int job, int skin) {
 }
 
 void ChangeSkinDialog::Show(const RoleProfile& role, const JobTemplate& job) {
-  UiItemPool& pool = UiItemPool::GetInstance();
-  pool.RecycleAll(skinItemTemplate);
-  pool.RecycleAll(skinItemNormalTemplate);
-
   defaultSkin_ = {.icon = job.sprite,
                   .skinName = "默认皮肤",
                   .combatModulePrefab = job.combatModulePrefab,
                   .globalNames = {{LanguageType::EN, "Default"}}};
-  AddRow(role, job, defaultSkin_);
+  RowRefresh plain(skinItemNormalTemplate, listContent.get());
+  RowRefresh strong(skinItemTemplate, listContent.get());
+  const auto show = [&](const JobSkinInfo& skin) {
+    RowRefresh& rows = skin.combatState.empty() ? plain : strong;
+    rows.Row<ChangeSkinItem>(skin.index.Value()).SetData(role, job, skin);
+  };
+  show(defaultSkin_);
   for (const JobSkinInfo& skin : job.skins) {
-    if (!skin.hide) AddRow(role, job, skin);
+    if (!skin.hide) show(skin);
   }
   txGem->SetText(
       engine::Format("{0:N0}", InventoryManager::GetInstance().roleInventoryData().gem()));
   Show();
   DebugLog::Log(engine::Format("拥有皮肤数量:{0}", SkinManager::GetInstance().GetOwnedSkinCount()));
-}
-
-void ChangeSkinDialog::AddRow(const RoleProfile& role, const JobTemplate& job,
-                              const JobSkinInfo& skin) {
-  const engine::Template& look =
-      skin.combatState.empty() ? skinItemNormalTemplate : skinItemTemplate;
-  auto& row = UiItemPool::GetInstance().Get<ChangeSkinItem>(look, listContent.get());
-  row.SetData(role, job, skin);
-  row.object().MoveToLast();
 }
 
 }  // namespace game

@@ -55,8 +55,6 @@ class ChangeSkinDialog : public BaseDialog<ChangeSkinDialog> {
   FIELDS(skinItemTemplate, skinItemNormalTemplate, listContent, txGem, btClose)
 
  private:
-  void AddRow(const RoleProfile& role, const JobTemplate& job, const JobSkinInfo& skin);
-
   JobSkinInfo defaultSkin_;  // of the job shown
 };
 

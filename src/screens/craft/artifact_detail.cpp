@@ -13,6 +13,7 @@
 #include "screens/craft/artifact_list.h"
 #include "screens/items/item_pick.h"
 #include "stores/inventory.h"
+#include "stores/orders.h"
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
 #include "ui/tabs.h"
@@ -83,7 +84,8 @@ void UIArtifactMaterialItem::OnClick() {
       handIn_.itemindex(), static_cast<ItemType>(handIn_.itemtype()), requiredAmount_,
       [handIn = handIn_](const ItemSnapshot& item) mutable {
         handIn.set_itemid(item->Id.Value());
-        HttpApiClient::GetInstance().SendServerMessage(handIn, EAccountArtifactSubmitMaterial);
+        OrderManager::GetInstance().Send(handIn, EAccountArtifactSubmitMaterial,
+                                         OrderManager::EntryChanges(item));
       });
 }
 
@@ -111,14 +113,13 @@ void UiArtifactRow::SetData(const ArtifactStateInfo& info, const ArtifactRowStat
   txContent->SetColour(isComplete ? activeColor : normalColor);
   txContent->SetText(text);
 
+  RowRefresh cells(uiArtifactMaterialItemPrefab, content.get());
   for (const auto& required : state.artifactValue->requireItems) {
     if (!required.key) continue;
-    auto& cell = UiItemPool::GetInstance().Get<UIArtifactMaterialItem>(uiArtifactMaterialItemPrefab,
-                                                                       content.get());
-    cell.SetData(required,
+    cells.Row<UIArtifactMaterialItem>(KeyOf(required.key, 0))
+        .SetData(required,
                  FindHandedIn(state, *required.key, isComplete ? required.value.Value() : 0),
                  artifactIndex_, rowIndex_);
-    cell.object().MoveToLast();
   }
 }
 
@@ -184,24 +185,23 @@ void ArtifactInfoDialog::RefreshList() {
   btLeft->SetInteractable(pageIndex_ > 0);
   btRight->SetInteractable(pageIndex_ < lastPage);
 
-  UiItemPool& pool = UiItemPool::GetInstance();
-  pool.RecycleAll(uiArtifactRowPrefab);
-  pool.RecycleAll(uiArtifactMaterialItemPrefab);
   const int first = pageIndex_ * kRows;
-  for (int i = first; i < std::min(first + kRows, count); ++i) {
-    ShowRow(rows[static_cast<std::size_t>(i)]);
+  {
+    RowRefresh shown(uiArtifactRowPrefab, &content->object());
+    for (int i = first; i < std::min(first + kRows, count); ++i) {
+      ShowRow(rows[static_cast<std::size_t>(i)], shown);
+    }
   }
   content->Rebuild();
 }
 
-void ArtifactInfoDialog::ShowRow(const ArtifactRowState& state) {
+void ArtifactInfoDialog::ShowRow(const ArtifactRowState& state, RowRefresh& rows) {
   const auto& infos = artifactTemplate_->artifactInfos;
   const auto info = std::ranges::find(infos, state.rowIndex.Value(),
                                       [](const auto& row) { return row.rowIndex.Value(); });
   if (info == infos.end() || info->hideInlist) return;
-  auto& row = UiItemPool::GetInstance().Get<UiArtifactRow>(uiArtifactRowPrefab, &content->object());
-  row.SetData(*info, state, artifactTemplate_->index.Value(), statusFilter_);
-  row.object().MoveToLast();
+  rows.Row<UiArtifactRow>(info->rowIndex.Value())
+      .SetData(*info, state, artifactTemplate_->index.Value(), statusFilter_);
 }
 
 }  // namespace game

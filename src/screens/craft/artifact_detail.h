@@ -19,6 +19,7 @@
 #include "stores/artifacts.h"
 #include "ui/base_dialog.h"
 #include "ui/item_cell.h"
+#include "ui/item_pool.h"
 
 namespace game {
 
@@ -100,7 +101,7 @@ class ArtifactInfoDialog : public BaseDialog<ArtifactInfoDialog> {
   void OnCloseClick() override;
 
  private:
-  void ShowRow(const ArtifactRowState& state);
+  void ShowRow(const ArtifactRowState& state, RowRefresh& rows);
   void TurnPage(int pages);
 
   const ArtifactTemplate* artifactTemplate_ = nullptr;

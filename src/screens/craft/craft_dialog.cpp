@@ -8,13 +8,13 @@
 #include "core/text/language.h"
 #include "core/text/text_markers.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/items/item_detail.h"
 #include "screens/items/item_dialog.h"
 #include "screens/items/item_lines.h"
 #include "stores/inventory.h"
+#include "stores/orders.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
 #include "ui/price.h"
@@ -66,12 +66,19 @@ void CraftDialog::ShowCraftDetail(int index) {
 void CraftDialog::ShowCraftDetail(const CombineTargetDetail& recipe) {
   if (!recipe.targetItemTemplate) return;
   combineTargetDetail_ = &recipe;
+  Show();
+  RefreshCurrent();
+}
+
+void CraftDialog::RefreshCurrent() {
+  constexpr engine::Colour kAsUsual = {0, 0, 0, 0};
+  if (!combineTargetDetail_) return;
+  const CombineTargetDetail& recipe = *combineTargetDetail_;
   ShowProduct(*recipe.targetItemTemplate);
   txCost->SetText(engine::Format("{0}:{1:N0}", Word("魂石"), recipe.cost));
   const bool isPayable = InventoryManager::GetInstance().GetSoulStones() >= recipe.cost.Value();
   ShowPayable(*txCost, isPayable);
   btCraft->SetInteractable(ShowMaterials() && isPayable);
-  Show();
   engine::Box::Of(*txState).Rebuild();
   content->Rebuild();
 }
@@ -105,17 +112,14 @@ void CraftDialog::Hide() {
 
 void CraftDialog::OnCraftClick() {
   if (!combineTargetDetail_) return;
-  const ItemType type = combineTargetDetail_->targetItemTemplate->itemType;
+  const ItemTemplate& product = *combineTargetDetail_->targetItemTemplate;
+  const ItemType type = product.itemType;
   const InventoryManager& inventory = InventoryManager::GetInstance();
   if (static_cast<int>(inventory.GetEntries(type).size()) >= inventory.GetSlots(type)) {
     return Notify(Word("背包空间不足"), 2000);
   }
-  HttpApiClient::GetInstance().SendServerMessage(Number(combineTargetDetail_->index.Value()),
-                                                 ECombineItem);
-}
-
-void CraftDialog::RefreshCurrent() {
-  if (combineTargetDetail_) ShowCraftDetail(*combineTargetDetail_);
+  OrderManager::GetInstance().Send(Number(combineTargetDetail_->index.Value()), ECombineItem,
+                                   OrderManager::CountChanges(product));
 }
 
 }  // namespace game

@@ -121,7 +121,6 @@ void DungeonDialog::Show(const DungeonTemplate& dungeon) {
 void DungeonDialog::Hide() {
   BaseDialog::Hide();
   MatchDialog::GetInstance().CheckClose();
-  UiItemPool::GetInstance().RecycleAll(uiBossRewardsItemPrefab);
 }
 
 // --- What the server answers.
@@ -197,7 +196,7 @@ void DungeonDialog::RefreshChallengeRank(const proto::DungeonRankData& ranking) 
 
 void DungeonDialog::OnShowRankClick() {
   if (!dungeonTemplate_) return;
-  UiItemPool::GetInstance().RecycleAll(UiDungeonRankItemPrefab);
+  HideRows(UiDungeonRankItemPrefab, *rankContent);
   rankPanel->SetShown(true);
   rankState->SetAsking(true);
   Send(EDungeonCostTimeRank, *dungeonTemplate_);
@@ -212,13 +211,14 @@ void DungeonDialog::OnChallengeClick() {
 }
 
 void DungeonDialog::OnResetClick() {
-  Ask(engine::Format("{0}: <sprite=23><color=#849BE4> x{1}</color>", Word("重置消耗"),
+  Ask(*this,
+      engine::Format("{0}: <sprite=23><color=#849BE4> x{1}</color>", Word("重置消耗"),
                      dungeonTemplate_->resetGem),
       [dungeon = dungeonTemplate_] { Send(EDungeonTimesReset, *dungeon); });
 }
 
 void DungeonDialog::OnGiveUpClick() {
-  Ask(Word("确定要放弃副本吗?"), {this, &DungeonDialog::GiveUpDungeon});
+  Ask(*this, Word("确定要放弃副本吗?"), {this, &DungeonDialog::GiveUpDungeon});
 }
 
 void DungeonDialog::GiveUpDungeon() {

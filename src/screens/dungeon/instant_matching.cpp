@@ -54,7 +54,7 @@ void InstantDungeonMatchingDialog::OnGiveUpClick() {
 void InstantDungeonMatchingDialog::RefreshStatus(
     const proto::InstantDungeonMatchingData& matching) {
   if (matching.matchingstatus() == 0) {
-    UiItemPool::GetInstance().RecycleAll(uiMatchingMemberItemModel);
+    HideRows(uiMatchingMemberItemModel, *matchingMemberContent);
     matchingData_.reset();
     btOpenMatchingDetail->object().SetShown(false);
     return Hide();

@@ -70,7 +70,7 @@ void MatchDialog::Refresh(const proto::MatchData* match) {
         ScriptObjectManager::GetInstance().GetRolePicture(role.jobid(), 0));
     teamMemberLevels.at(i)->SetText(engine::Format("L{0}", role.unlock_level()));
   }
-  Show();
+  if (!object().shown()) Show();
 }
 
 void MatchDialog::CheckClose() {

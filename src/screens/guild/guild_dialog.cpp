@@ -102,6 +102,7 @@ void GuildInfoDialog::Show(const proto::RoleGuildInfo& guild) {
                                        guild.guildmembernumber(), guild.guildslots()));
   txRankInfo->SetText(guild.guildrank() < 1 ? "--" : engine::Format("{0}", guild.guildrank()));
   ShowLevel(guild);
+  if (object().shown()) return;  // what the player looks at stays
   ShowMembers(false);
   Show();
 }
@@ -141,7 +142,7 @@ void GuildInfoDialog::AskToLeave(std::string_view question, int delay, int messa
     HttpApiClient::GetInstance().SendServerCommand(message);
     Hide();
   };
-  Ask(Word(question), leave, delay);
+  Ask(*this, Word(question), leave, delay);
 }
 
 // --- The notice.

@@ -50,14 +50,16 @@ bool HeroBuffs::IsRefreshDue() {
   return true;
 }
 
-HeroBuffs::List HeroBuffs::Collect() {
-  List buffs;
-  if (const List* own = OwnBuffs()) buffs = *own;
+HeroBuffs::Kinds HeroBuffs::Collect() {
+  Kinds kinds;
+  const auto add = [&kinds](const UnitBuffComponent::BuffList& buffs) {
+    for (const auto& buff : buffs) kinds[buff->buffTemplate->index.Value()] = buff;
+  };
+  if (const auto* own = OwnBuffs()) add(*own);
   if (!BattleModes::GetInstance().IsRunning(BattleMode::kMapBattle)) {
-    const List& given = BuffManager::GetInstance().buffs();
-    buffs.insert(buffs.end(), given.begin(), given.end());
+    add(BuffManager::GetInstance().buffs());
   }
-  return buffs;
+  return kinds;
 }
 
 void BuffListDialog::InitDialog() {
@@ -73,7 +75,6 @@ void BuffListDialog::Show() {
 void BuffListDialog::Hide() {
   BaseDialog::Hide();
   GameManager::GetInstance().RemoveFixedUpdateEvent({this, &BuffListDialog::TickBuffRefresh});
-  UiItemPool::GetInstance().RecycleAll(uiBuffDetailItemPrefab);
   hideListener_();
 }
 

@@ -10,6 +10,7 @@
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
+#include "engine/text/ordered_map.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
@@ -50,19 +51,17 @@ class HeroBuffs {
 
   template <class View>
   void Refresh(const engine::Template& view, engine::Object& parent) {
-    UiItemPool& pool = UiItemPool::GetInstance();
-    pool.RecycleAll(view);
-    const List buffs = Collect();
-    for (const auto& buff : buffs) {
-      pool.GetKeyed<View>(view, &parent, buff->buffTemplate->index.Value()).SetData(*buff);
-    }
-    showsAny_ = !buffs.empty();
+    RowRefresh rows(view, &parent);
+    const Kinds kinds = Collect();
+    for (const auto& [kind, buff] : kinds) rows.Row<View>(kind).SetData(*buff);
+    showsAny_ = !kinds.empty();
   }
 
  private:
-  using List = UnitBuffComponent::BuffList;
+  // The last of each kind, by its number.
+  using Kinds = engine::OrderedMap<int, UnitBuffComponent::BuffList::value_type>;
 
-  static List Collect();
+  static Kinds Collect();
 
   bool showsAny_ = false;
   float timer_ = 0;  // seconds towards the next refresh

@@ -109,16 +109,11 @@ void InGamePanel::OnChatTabChanged(int tab) {
 }
 
 void InGamePanel::RefreshChatList() {
-  UiItemPool& pool = UiItemPool::GetInstance();
-  pool.RecycleAll(uiChatItemPrefab);
   const ChatList& list = chatLists_.at(static_cast<std::size_t>(selectedChatTab_));
   std::int64_t number = list.first;
-  for (const auto& message : list.lines) {
-    // A line keeps its row while it is in the list: writing all of them anew takes long.
-    auto& row = pool.GetKeyed<UiChatItem>(uiChatItemPrefab, &chatParent->object(),
-                                          1 + number++ % std::int64_t{kLongestChat});
-    row.object().MoveToLast();
-    row.SetData(message);
+  {
+    RowRefresh rows(uiChatItemPrefab, &chatParent->object());
+    for (const auto& message : list.lines) rows.Row<UiChatItem>(number++).SetData(message);
   }
   chatParent->Rebuild();
   chatScroll->Settle();

@@ -127,7 +127,6 @@ class InGamePanel : public BasePanel {
   void OnSpawnEvent(MobSpawnEvent event);
   void OnGameStep();
 
-  UiTeamMemberItem& GetFreeTeamMemberItem();
   void RefreshTeamMembers();
   void CycleDamageView();
   void RefreshDamageView(const CombatStatsManager::Figures& figures);

@@ -3,6 +3,7 @@
 #include "core/game_manager.h"
 #include "core/text/language.h"
 #include "engine/scene/action.h"
+#include "engine/ui/input.h"
 #include "screens/arena/arena_dialog.h"
 #include "screens/craft/artifact_list.h"
 #include "screens/dungeon/dungeon_dialog.h"
@@ -40,7 +41,10 @@ void OpenArena() {
 
 void InGamePanel::SetUpMenu() {
   GameManager::GetInstance().menuPanel = menuPanel;
-  const auto show = [this] { menuPanel->SetShown(true); };
+  const auto show = [this] {
+    menuPanel->SetShown(true);
+    engine::Input::Get().HoldBack(*menuPanel);
+  };
   MapNodeInfoDialog::GetInstance().AddOnCloseClickListener({this, show});
   WorldBossDialog::GetInstance().AddOnCloseClickListener({this, show});
   SummonWorldBossDialog::GetInstance().AddOnCloseClickListener({this, show});

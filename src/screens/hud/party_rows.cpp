@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cstdint>
-#include <functional>
 #include <string>
 
 #include "base/key_values.h"
@@ -23,21 +22,14 @@ void InGamePanel::SetUpParty() {
   btShowDamage->on_click.Add({this, &InGamePanel::CycleDamageView});
 }
 
-// Below those that are shown: the pool hands its rows out in any order.
-UiTeamMemberItem& InGamePanel::GetFreeTeamMemberItem() {
-  auto& row = UiItemPool::GetInstance().Get<UiTeamMemberItem>(uiTeamMemberItemPrefab,
-                                                              &*uiTeamMemberTransform);
-  row.object().MoveToLast();
-  return row;
-}
-
 // The team, unless a fight has a party of its own.
 void InGamePanel::RefreshTeamMembers() {
-  UiItemPool::GetInstance().RecycleAll(uiTeamMemberItemPrefab);
+  RowRefresh rows(uiTeamMemberItemPrefab, &*uiTeamMemberTransform);
   const PartyCombatMembers::Members& party = PartyCombatMembers::GetInstance().members();
   for (const PartyMemberCombat& member : party) {
-    GetFreeTeamMemberItem().SetData(nullptr, member.encryptionTeamMemberValue,
-                                    member.combatModule.get(), 0);
+    const MemberSnapshot& known = member.encryptionTeamMemberValue;
+    rows.Row<UiTeamMemberItem>(known->encryptionRoleStateData.id.Value())
+        .SetData(nullptr, known, member.combatModule.get(), 0);
   }
   if (!party.empty()) return;
   const TeamManager& team = TeamManager::GetInstance();
@@ -47,8 +39,9 @@ void InGamePanel::RefreshTeamMembers() {
     CombatModule* hero = Lists::GetValue(team.MemberModules(), roleId).get();
     const std::int64_t returns = Lists::GetValue(team.ReviveQueue(), roleId);
     if (!hero && returns == 0) continue;
-    GetFreeTeamMemberItem().SetData(&team.Team(), member, hero,
-                                    returns > 0 ? std::max<std::int64_t>(1, returns - now) : 0);
+    rows.Row<UiTeamMemberItem>(roleId.Value())
+        .SetData(&team.Team(), member, hero,
+                 returns > 0 ? std::max<std::int64_t>(1, returns - now) : 0);
   }
 }
 
@@ -61,22 +54,20 @@ void InGamePanel::CycleDamageView() {
   if (damageViewMode_ > 0) {
     stats.AddStatsListener({this, &InGamePanel::RefreshDamageView});
   } else {
-    UiItemPool::GetInstance().RecycleAll(uiTeamMemberDamagePrefab);
+    HideRows(uiTeamMemberDamagePrefab, *UiTeamMemberDamageTransform);
   }
 }
 
 void InGamePanel::RefreshDamageView(const CombatStatsManager::Figures& figures) {
-  UiItemPool& pool = UiItemPool::GetInstance();
-  pool.RecycleAll(uiTeamMemberDamagePrefab);
+  RowRefresh rows(uiTeamMemberDamagePrefab, &*UiTeamMemberDamageTransform);
   std::int64_t sum = 0;
   for (const auto& [combatant, dealt] : figures) sum += dealt.damageTotal;
   for (const auto& [combatant, dealt] : figures) {
     const float share =
         static_cast<float>(dealt.damageTotal) / static_cast<float>(std::max<std::int64_t>(1, sum));
-    const auto key = static_cast<std::int64_t>(std::hash<const CombatModule*>()(combatant));
     constexpr int kColumns = 12;  // beside the share
     const std::string name = engine::Inert(engine::Shorten(dealt.combatName, kColumns));
-    pool.GetKeyed<UiTeamMemberDamage>(uiTeamMemberDamagePrefab, &*UiTeamMemberDamageTransform, key)
+    rows.Row<UiTeamMemberDamage>(KeyOf(combatant, 0))
         .SetData(engine::Format("{0}({1:P0}) ", name, share), damageViewMode_, dealt.damageTotal,
                  dealt.damagePerSecond);
   }

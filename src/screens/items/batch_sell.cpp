@@ -70,11 +70,7 @@ void DeleteListDialog::RemoveItem(const ItemSnapshot& item) {
   SetSelling(false);
   list.erase(entry);
   Redraw();
-  if (list.empty()) {
-    Hide();
-  } else {
-    Show();
-  }
+  if (list.empty()) Hide();
 }
 
 void DeleteListDialog::ClearAll() {

@@ -6,15 +6,13 @@
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/text/language.h"
-#include "engine/scene/clocks.h"
 #include "engine/text/format.h"
 #include "engine/text/numbers.h"
-#include "net/api_client.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "stores/forge_status.h"
 #include "stores/inventory.h"
-#include "ui/double_tap.h"
+#include "stores/orders.h"
 #include "world/guide/newbie_guide.h"
 
 namespace game {
@@ -169,9 +167,6 @@ void ForgeConfirmDialog::Hide() {
 
 void ForgeConfirmDialog::OnOkClick() {
   constexpr int kForged = 3;  // in the guide
-  const double now = engine::Clocks::Get().RealTime();
-  if (now < answersFrom_) return;
-  answersFrom_ = now + kDoubleTap;
   okEvent_.Fire();
   NewbieGuideManager::GetInstance().TriggerEvent(kForged);
   Hide();
@@ -191,7 +186,7 @@ void ForgeAgainPrompt::Open(const ItemSnapshot& item) {
     proto::ForgeV2 message;
     message.set_forgetype(ForgeConfirmDialog::GetInstance().GetForgeType());
     *message.mutable_itemdata() = *item->origin;
-    HttpApiClient::GetInstance().SendServerMessage(message, EForgeEquipmentV2);
+    OrderManager::GetInstance().Send(message, EForgeEquipmentV2, OrderManager::EntryChanges(item));
   };
   dialog.Create().AddOkButton(forge).SetData(*piece, *item).Show();
 }

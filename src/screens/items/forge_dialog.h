@@ -72,7 +72,6 @@ class ForgeConfirmDialog : public BaseDialog<ForgeConfirmDialog> {
   ForgeStep step_;  // of the piece as it is
   proto::IntArrayData forgeStatus_;
   std::unordered_map<int, bool> enchantScrollChoice_;  // by equipment template
-  double answersFrom_ = 0;                             // after a success it opens under the finger
 };
 
 // Asks whether to forge a piece, and then has the server do it. It also opens by itself after each

@@ -63,20 +63,18 @@ void RepairEquipmentDialog::Clear() {
   repairItem_ = nullptr;
   materialItem_ = nullptr;
   chooseItems_.clear();
-  UiItemPool::GetInstance().RecycleAll(uiChooseItemTemplate);
+  HideRows(uiChooseItemTemplate, *costListContent);
 }
 
 void RepairEquipmentDialog::ShowMaterials() {
-  UiItemPool& pool = UiItemPool::GetInstance();
+  RowRefresh rows(uiChooseItemTemplate, costListContent.get());
   for (const ItemSnapshot& piece : InventoryManager::GetInstance().GetEquipments()) {
     const bool isFit = piece->ItemIndex.Value() == repairItem_->ItemIndex.Value() &&
                        piece->Id.Value() != repairItem_->Id.Value() && !piece->IsBroken &&
                        !piece->IsLocked;
     if (!isFit) continue;
-    auto& row =
-        pool.GetKeyed<UiChooseItem>(uiChooseItemTemplate, costListContent.get(), piece->Id.Value());
+    auto& row = rows.Row<UiChooseItem>(piece->Id.Value());
     row.SetData(piece, {this, &RepairEquipmentDialog::OnMaterialChosen});
-    row.object().MoveToLast();
     chooseItems_.push_back(row);
   }
 }

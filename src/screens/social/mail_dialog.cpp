@@ -41,27 +41,28 @@ void MailDialog::InitDialog() {
 void MailDialog::Show(const proto::RoleMailValue& mail) {
   currentMail_ = mail;
   txTitle->SetText(MailTitle(mail));
-  ShowRows<UiMailIItem>(uiMailIItemTemplate, *content, mail.rolemailitemvalue());
-  ShowAmount(soulStoneSprite, "<color=#59C134>{0} {1:N0}</color>", "魂石", mail.spritestones());
-  ShowAmount(gemSprite, "<color=#849BE4>{0} {1:N0}</color>", "宝石", mail.gem());
-  ShowAmount(exSprite, "<color=#32A66C>{0} {1:N0}</color>", "经验", mail.roleexp());
+  ShowGifts(mail);
   txContent->object().SetShown(!mail.mailcontent().empty());
   txContent->SetText(mail.mailcontent());
   Show();
   if (auto* around = txContent->object().parent()->Find<engine::Box>()) around->Rebuild();
 }
 
-void MailDialog::ShowAmount(const engine::Sprite& picture, std::string_view pattern,
-                            std::string_view word, int amount) {
-  if (amount <= 0) return;
-  auto& row = UiItemPool::GetInstance().Get<UiMailIItem>(uiMailIItemTemplate, content.get());
-  row.SetDataContent(picture, engine::Format(pattern, Word(word), amount));
-  row.object().MoveToLast();
-}
-
-void MailDialog::Hide() {
-  BaseDialog::Hide();
-  UiItemPool::GetInstance().RecycleAll(uiMailIItemTemplate);
+void MailDialog::ShowGifts(const proto::RoleMailValue& mail) {
+  RowRefresh rows(uiMailIItemTemplate, content.get());
+  std::int64_t place = 0;
+  for (const proto::RoleMailItemValue& item : mail.rolemailitemvalue()) {
+    rows.Row<UiMailIItem>(place++).SetData(item);
+  }
+  const auto show = [&](const engine::Sprite& picture, std::string_view pattern,
+                        std::string_view word, int amount) {
+    if (amount <= 0) return;
+    rows.Row<UiMailIItem>(place++).SetDataContent(picture,
+                                                  engine::Format(pattern, Word(word), amount));
+  };
+  show(soulStoneSprite, "<color=#59C134>{0} {1:N0}</color>", "魂石", mail.spritestones());
+  show(gemSprite, "<color=#849BE4>{0} {1:N0}</color>", "宝石", mail.gem());
+  show(exSprite, "<color=#32A66C>{0} {1:N0}</color>", "经验", mail.roleexp());
 }
 
 void MailDialog::ClaimMail() {

@@ -37,7 +37,6 @@ class MailDialog : public BaseDialog<MailDialog> {
  public:
   using BaseDialog::Show;
   void Show(const proto::RoleMailValue& mail);
-  void Hide() override;
 
   engine::Handle<engine::Label> txTitle;
   engine::Sprite soulStoneSprite;
@@ -55,8 +54,7 @@ class MailDialog : public BaseDialog<MailDialog> {
   void InitDialog() override;
 
  private:
-  void ShowAmount(const engine::Sprite& picture, std::string_view pattern, std::string_view word,
-                  int amount);
+  void ShowGifts(const proto::RoleMailValue& mail);
   void ClaimMail();
 
   proto::RoleMailValue currentMail_;

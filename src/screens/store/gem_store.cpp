@@ -40,14 +40,10 @@ void GemStoreItemView::OnPurchaseClick() {
 
 void GemStoreDialog::Show() {
   BaseDialog::Show();
-  UiItemPool& pool = UiItemPool::GetInstance();
-  pool.RecycleAll(gemStoreItemViewPrefab);
-  pool.RecycleAll(specialVip1Prefab);
+  RowRefresh gems(gemStoreItemViewPrefab, rectTransform.get());
+  RowRefresh cards(specialVip1Prefab, rectTransform.get());
   for (const GemStoreItem& item : gemStoreItems_) {
-    auto& row = pool.Get<GemStoreItemView>(
-        item.gems > 0 ? gemStoreItemViewPrefab : specialVip1Prefab, rectTransform.get());
-    row.SetData(item);
-    row.object().MoveToLast();
+    (item.gems > 0 ? gems : cards).Row<GemStoreItemView>(KeyOf(&item, 0)).SetData(item);
   }
 }
 

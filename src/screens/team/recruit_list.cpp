@@ -1,7 +1,5 @@
 #include "screens/team/recruit_list.h"
 
-#include <cstdint>
-
 #include "core/data/data_store.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
@@ -57,14 +55,7 @@ void TeamRecruitDialog::Hide() {
 
 void TeamRecruitDialog::OnRecruitTeamList(const proto::TeamRecruitData& board) {
   loading->SetAsking(false);
-  UiItemPool& pool = UiItemPool::GetInstance();
-  pool.RecycleAll(uiTeamRecruitItemModel);
-  for (const proto::TeamRecruitValue& team : board.teamrecruitvalues()) {
-    const auto key = static_cast<std::int32_t>(team.roleid());
-    auto& row = pool.GetKeyed<UiTeamRecruitItem>(uiTeamRecruitItemModel, transform.get(), key);
-    row.SetData(team);
-    row.object().MoveToLast();
-  }
+  ShowRows<UiTeamRecruitItem>(uiTeamRecruitItemModel, *transform, board.teamrecruitvalues());
 }
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "screens/team/other_player.h"
 #include "stores/roles.h"
 #include "ui/confirm_dialog.h"
+#include "world/party/team.h"
 
 namespace game {
 
@@ -31,7 +32,10 @@ void TeamActionDialog::InitDialog() {
   });
   btLeave->on_click.Add([this] {
     AskFirst("确定要离开队伍吗?", 3000,
-             [] { HttpApiClient::GetInstance().SendServerCommand(ELeaveTeam); });
+             [team = TeamManager::GetInstance().Team().id.Value()] {
+               if (TeamManager::GetInstance().Team().id.Value() != team) return;
+               HttpApiClient::GetInstance().SendServerCommand(ELeaveTeam);
+             });
   });
 }
 

@@ -54,7 +54,7 @@ void GemShopDialog::Show(int place) {
   if (!shopTemplates.at(tab)) return;
   buttons.at(tab)->SetQuietly(true);
   uiGemShopAdapter->ShowShop(*shopTemplates[tab]);
-  object().SetShown(true);
+  if (!object().shown()) Open();
 }
 
 void GemShopDialog::RefreshGem() {

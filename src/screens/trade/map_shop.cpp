@@ -29,7 +29,7 @@ void MapShopDialog::Show(const ShopTemplate& shop, const std::vector<ShopItemDet
   icon->SetSprite(shop.sprite);
   txTitle->SetText(shop.GetName());
   uiShopAdapter->ShowShop(shop, goods);
-  object().SetShown(true);
+  if (!object().shown()) Open();
   RefreshCurrencyPanels();
 }
 

@@ -20,7 +20,7 @@ void ShopDialog::Show(int place) {
 
 void ShopDialog::Show(const ShopTemplate& shop) {
   uiShopAdapter->ShowShop(shop);
-  object().SetShown(true);
+  if (!object().shown()) Open();
 }
 
 }  // namespace game

@@ -25,14 +25,14 @@ class ShopDialog : public BaseDialog<ShopDialog> {
   FIELDS(btClose, uiShopAdapter, shopTemplates, buttons)
   template <class F>
   void Operations(F&& operation) {
-    operation("Open", &ShopDialog::Open);
+    operation("Open", &ShopDialog::ShowFirst);
   }
 
  protected:
   void InitDialog() override;
 
  private:
-  void Open() { Show(); }
+  void ShowFirst() { Show(); }
 };
 
 }  // namespace game

@@ -24,13 +24,9 @@ void BossPage::ShowHp(std::int64_t hp, std::int64_t max_hp) {
 }
 
 void BossPage::ShowRewards(const WorldBossTemplate& boss, const ItemTemplate* extra) {
-  UiItemPool& pool = UiItemPool::GetInstance();
-  RecycleRewards();
-  const auto show = [&](const ItemTemplate* item) {
-    if (!item) return;
-    auto& row = pool.Get<UiBossRewardsItem>(uiBossRewardsItemPrefab, rewardsTransform.get());
-    row.SetData(*item);
-    row.object().MoveToLast();
+  RowRefresh rows(uiBossRewardsItemPrefab, rewardsTransform.get());
+  const auto show = [&rows](const ItemTemplate* item) {
+    if (item) rows.Row<UiBossRewardsItem>(KeyOf(item, 0)).SetData(*item);
   };
   for (const auto* groups : {&boss.dropDetail.allDropValues, &boss.dropDetail.randomDropValues}) {
     for (const DropInfoValue& group : *groups) {
@@ -38,10 +34,6 @@ void BossPage::ShowRewards(const WorldBossTemplate& boss, const ItemTemplate* ex
     }
   }
   show(extra);
-}
-
-void BossPage::RecycleRewards() {
-  UiItemPool::GetInstance().RecycleAll(uiBossRewardsItemPrefab);
 }
 
 void BossPage::ShowReason(const std::string& reason) {

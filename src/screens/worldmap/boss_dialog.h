@@ -35,7 +35,6 @@ struct BossPage {
   void ShowBoss(const WorldBossTemplate& boss, std::int64_t hp, std::int64_t max_hp);
   void ShowHp(std::int64_t hp, std::int64_t max_hp);
   void ShowRewards(const WorldBossTemplate& boss, const ItemTemplate* extra = nullptr);
-  void RecycleRewards();
   // Without a reason the role may fight.
   void ShowReason(const std::string& reason);
   static std::string LacksPower(const WorldBossTemplate& boss);
@@ -56,7 +55,6 @@ class BossDialog : public BaseDialog<T>, public BossPage {
   void Hide() override {
     BaseDialog<T>::Hide();
     GameManager::GetInstance().RemoveFixedUpdateEvent({this, &BossDialog::AskTick});
-    RecycleRewards();
   }
 
   // Called when the party has set out for the fight, not when the dialog just closes.
@@ -78,7 +76,7 @@ class BossDialog : public BaseDialog<T>, public BossPage {
  private:
   void OnChallengeClick() {
     if (!MayLeave()) return;
-    Hide();
+    this->Hide();
     Challenge();
     onCloseClick_.Fire();
   }

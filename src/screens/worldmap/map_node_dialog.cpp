@@ -21,7 +21,6 @@
 #include "stores/inventory.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"
-#include "ui/kept_rows.h"
 #include "ui/notice_dialog.h"
 #include "world/bosses/boss_lines.h"
 #include "world/guide/newbie_guide.h"
@@ -186,20 +185,16 @@ void MapNodeInfoDialog::Describe(const MapNodeTemplate& node) {
 }
 
 void MapNodeInfoDialog::ShowDrops(const MapNodeTemplate& node) {
-  ShowItems(DropsOf(node.spawnDetail), cache_, *rewardsTransform);
+  ShowItems(DropsOf(node.spawnDetail), *rewardsTransform);
   const Items special = node.adventureTemplate ? DropsOf(*node.adventureTemplate) : Items();
   for (const auto& decoration : specialDrop) decoration->SetShown(!special.empty());
   rewardsTransform2->object().SetShown(!special.empty());
-  ShowItems(special, cache2_, *rewardsTransform2);
+  ShowItems(special, *rewardsTransform2);
 }
 
-void MapNodeInfoDialog::ShowItems(const Items& items, Rows& rows, engine::Box& list) {
-  for (const auto& row : rows) row->object().SetShown(false);
-  for (const ItemTemplate* item : items) {
-    UiBossRewardsItem& row = ShowRow(rows, uiBossRewardsItemPrefab, list.object());
-    row.SetData(*item);
-    row.object().MoveToLast();
-  }
+void MapNodeInfoDialog::ShowItems(const Items& items, engine::Box& list) {
+  ShowRows<UiBossRewardsItem>(uiBossRewardsItemPrefab, list.object(), items,
+                              [](auto& row, const ItemTemplate* item) { row.SetData(*item); });
 }
 
 void MapNodeInfoDialog::ShowRoute(const MapNodeTemplate& node) {
@@ -226,8 +221,7 @@ void MapNodeInfoDialog::ShowConditions(const MapNodeTemplate& node) {
 
 // Those of the first who sells journeys on the map where the role stands.
 void MapNodeInfoDialog::ShowOffers() {
-  UiItemPool& pool = UiItemPool::GetInstance();
-  pool.RecycleAll(uiTransItemPrefab);
+  RowRefresh rows(uiTransItemPrefab, &transTransform->object());
   const MapNodeTemplate* here = CurrentNode();
   const BaseMapModule* map = here ? BaseMapModule::Find(here->mapModulePrefab) : nullptr;
   if (!map) return;
@@ -235,8 +229,7 @@ void MapNodeInfoDialog::ShowOffers() {
   if (seller == map->GetNpcInfos().end()) return;
   for (const TransInfo& offer : seller->transInfos) {
     if (!offer.target || offer.target == here) continue;  // nobody pays for staying
-    auto& row = pool.GetKeyed<UiTransItem>(uiTransItemPrefab, &transTransform->object(),
-                                           offer.target->index.Value());
+    auto& row = rows.Row<UiTransItem>(offer.target->index.Value());
     row.SetData(offer, selectedTransInfo_);
     row.AddOnClick([this](const TransInfo& clicked) { OnTransSpotClick(&clicked); });
   }

@@ -101,11 +101,9 @@ class MapNodeInfoDialog : public BaseDialog<MapNodeInfoDialog> {
   void InitDialog() override;
 
  private:
-  using Rows = std::vector<engine::Handle<UiBossRewardsItem>>;
-
   void Describe(const MapNodeTemplate& node);
   void ShowDrops(const MapNodeTemplate& node);
-  void ShowItems(const std::vector<const ItemTemplate*>& items, Rows& rows, engine::Box& list);
+  void ShowItems(const std::vector<const ItemTemplate*>& items, engine::Box& list);
   void ShowRoute(const MapNodeTemplate& node);
   // Whether the role may walk there; else the cover says why not.
   void ShowConditions(const MapNodeTemplate& node);
@@ -121,8 +119,6 @@ class MapNodeInfoDialog : public BaseDialog<MapNodeInfoDialog> {
   const MapNodeTemplate* mapNodeTemplate_ = nullptr;
   const TransInfo* selectedTransInfo_ = nullptr;
   bool dropsHidden_ = false;  // by the player; kept from one opening to the next
-  Rows cache_;
-  Rows cache2_;
   engine::Event<> onCloseClick_;
 };
 

@@ -170,7 +170,7 @@ void WorldMapPanel::Hide() {
   RefreshFlags<proto::SummonWorldBossValue>(summonWorldBossFlags_, {});
   MapEntryManager::GetInstance().RemoveMapIndexListener({this, &WorldMapPanel::OnMapIndexChanged});
   TeamManager::GetInstance().RemoveTeamChangedListener({this, &WorldMapPanel::RefreshTeamRole});
-  UiItemPool::GetInstance().RecycleAll(uiRoleHeroModel);
+  RowRefresh(uiRoleHeroModel, nullptr);
   MapNodeInfoDialog::GetInstance().Hide();
 
   InputModule& input = InputModule::GetInstance();
@@ -298,8 +298,7 @@ void WorldMapPanel::RefreshMarks() {
 }
 
 void WorldMapPanel::RefreshTeamRole() {
-  UiItemPool& pool = UiItemPool::GetInstance();
-  pool.RecycleAll(uiRoleHeroModel);
+  RowRefresh heroes(uiRoleHeroModel, nullptr);
   std::unordered_map<int, int> counts;  // of members by map
   for (const MemberSnapshot& member : TeamManager::GetInstance().Team().teamMemberValues) {
     if (!member) continue;
@@ -307,8 +306,7 @@ void WorldMapPanel::RefreshTeamRole() {
     const MapNodeTemplate* node = FindNode(role.mapIndex.Value());
     if (!node || node->mapType != world_) continue;
     const int count = ++counts[role.mapIndex.Value()];
-    pool.GetKeyed<UiRoleHero>(uiRoleHeroModel, nullptr, role.id.Value())
-        .SetData(*member, count > 1 ? count : 0);
+    heroes.Row<UiRoleHero>(role.id.Value()).SetData(*member, count > 1 ? count : 0);
   }
 }
 

@@ -60,7 +60,7 @@ void AdventureProgressDialog::ShowDoor(const proto::AdventureDoorData& door) {
 }
 
 void AdventureProgressDialog::ConfirmExit() {
-  Ask(Word("确定退出吗?"), [] { AdventureRunManager::GetInstance().EndAdventureRun(true); });
+  Ask(*this, Word("确定退出吗?"), [] { AdventureRunManager::GetInstance().EndAdventureRun(true); });
 }
 
 }  // namespace game

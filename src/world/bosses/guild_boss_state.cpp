@@ -30,7 +30,7 @@ void GuildBossStateDialog::Hide() {
 }
 
 void GuildBossStateDialog::OnExitChallengeClick() {
-  Ask(Word("确定退出吗?"), [] {
+  Ask(*this, Word("确定退出吗?"), [] {
     GuildHunterBossBattleManager::GetInstance().EndBattle(true);
     GuildShareBossBattleManager::GetInstance().EndBattle(true);
   });

@@ -82,13 +82,14 @@ void WorldBossStateDialog::OnExtendTimeClick() {
       SummonWorldBossManager::GetInstance().GetCurrentBossValue();
   const WorldBossTemplate* boss = fought ? FindRecord(fought->index()) : nullptr;
   if (!boss) return;
-  Ask(engine::Format("{0}\n<color=#59C134>{1}:{2:N0}<sprite=20></color>",
+  Ask(*this,
+      engine::Format("{0}\n<color=#59C134>{1}:{2:N0}<sprite=20></color>",
                      Word("是否消耗魂石,延长挑战时间30秒?"), Word("价格"), boss->extendTimeCost),
       [id = fought->id()] { ExtendTime(id); });
 }
 
 void WorldBossStateDialog::OnExitChallengeClick() {
-  Ask(Word("确定退出吗?"), [] {
+  Ask(*this, Word("确定退出吗?"), [] {
     WorldBossManager::GetInstance().EndFight(true);
     SummonWorldBossManager::GetInstance().LeaveBattle(true);
   });

@@ -10,7 +10,7 @@ void PkProgressDialog::InitDialog() {
 }
 
 void PkProgressDialog::ConfirmExit() {
-  Ask(Word("确定退出吗?"), {this, [this] { onGiveUp.Fire(); }});
+  Ask(*this, Word("确定退出吗?"), {this, [this] { onGiveUp.Fire(); }});
 }
 
 }  // namespace game

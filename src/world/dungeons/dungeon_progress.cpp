@@ -19,7 +19,7 @@ void DungeonProgressDialog::InitDialog() {
 void DungeonProgressDialog::Refresh(const proto::DungeonState& state) {
   state_ = state;
   Write();
-  Show();
+  if (!object().shown()) Show();
 }
 
 void DungeonProgressDialog::Show() {
@@ -57,7 +57,7 @@ void DungeonProgressDialog::Write() {
 }
 
 void DungeonProgressDialog::ConfirmExit() {
-  Ask(Word("确定退出吗?"), [] { DungeonRunManager::GetInstance().LeaveDungeon(true); });
+  Ask(*this, Word("确定退出吗?"), [] { DungeonRunManager::GetInstance().LeaveDungeon(true); });
 }
 
 }  // namespace game

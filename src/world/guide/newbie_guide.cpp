@@ -7,6 +7,7 @@
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
 #include "engine/ui/box.h"
+#include "engine/ui/input.h"
 #include "stores/roles.h"
 #include "ui/obtain_notice.h"
 #include "world/maps/map_entry.h"
@@ -46,6 +47,7 @@ void NewbieGuideModule::OnStart() {
 
 void NewbieGuideModule::Show() {
   object().SetShown(true);
+  engine::Input::Get().HoldBack(object());
   Write();
 }
 

@@ -155,7 +155,7 @@ void TeamManager::OnTeamInviteData(const proto::TeamInviteData& invitation) {
       .SetContent(engine::Format("{0} {1}", engine::Inert(invitation.inviterolename()),
                                  language.GetWord("邀请你加入队伍,是否接受?")))
       .AddOkButton([] { HttpApiClient::GetInstance().SendServerCommand(EAcceptTeamInvite); }, 0)
-      .SetInvitation(ETeamInviteMember, invitation.inviterolename())
+      .SetInvitation(ETeamInviteMember)
       .Show();
 }
 

@@ -90,6 +90,43 @@ TEST_F(ControlsTest, WhatIsOffOrHiddenRaisesNoClick) {
   EXPECT_EQ(input.selected(), nullptr);
 }
 
+TEST_F(ControlsTest, WhatHasJustOpenedTakesNoPress) {
+  const Object& root = Show(R"({"Box": {"anchors": "fill"}, "children": [
+      {"name": "dialog", "Box": {"anchors": "fill"}, "children": [
+        {"name": "yes", "Box": {}, "Button": {}}]},
+      {"name": "beside", "Box": {"at": [0, 300]}, "Button": {}}]})");
+  Object& dialog = *root.FindChild("dialog");
+  Button& yes = Part<Button>(root, "yes");
+  yes.on_click.Add(Note("yes"));
+  Part<Button>(root, "beside").on_click.Add(Note("beside"));
+  const auto wait = [this](int steps) {
+    for (int i = 0; i < steps; ++i) runtime.Step();
+  };
+
+  PressOn(yes.object());
+  input.HoldBack(dialog);  // it shows another question from now on
+  wait(30);
+  Release();
+  EXPECT_THAT(Told(), ElementsAre());
+
+  input.HoldBack(dialog);
+  wait(10);
+  PressOn(yes.object());
+  wait(30);
+  Release();
+  EXPECT_THAT(Told(), ElementsAre());
+
+  input.HoldBack(dialog);
+  PressOn(*root.FindChild("beside"));
+  Release();
+  Click(yes);
+  EXPECT_THAT(Told(), ElementsAre("beside", "yes"));
+  wait(20);
+  PressOn(yes.object());
+  Release();
+  EXPECT_THAT(Told(), ElementsAre("yes"));
+}
+
 TEST_F(ControlsTest, APointerAreaTellsEachStep) {
   const Object& root = Show(R"({"Box": {}, "PointerArea": {}})");
   PointerArea& area = *root.Find<PointerArea>();
@@ -194,6 +231,26 @@ TEST_F(ControlsTest, ATextIsTypedUntilConfirmedOrLeft) {
   EXPECT_THAT(Told(), ElementsAre("end xbé!", "ok"));
 }
 
+TEST_F(ControlsTest, TheFirstKeyReplacesANumber) {
+  const Object& root = Show(R"({"Box": {"size": [600, 96]}, "TextInput": {"number": true}})");
+  TextInput& field = *root.Find<TextInput>();
+  const auto edit = [&](int taps, const std::vector<Key>& keys, const char* typed) {
+    field.SetText("10");
+    for (int i = 0; i < taps; ++i) Click(field);
+    for (const Key key : keys) input.PressKey(key);
+    input.Type(typed);
+    input.Type(typed);
+    input.PressKey(Key::kConfirm);
+    runtime.Step();
+    return field.text();
+  };
+  EXPECT_EQ(edit(1, {}, "3"), "33");
+  EXPECT_EQ(edit(1, {Key::kErase}, "4"), "44");
+  EXPECT_EQ(edit(1, {Key::kLeft}, "5"), "1550");
+  EXPECT_EQ(edit(2, {}, "6"), "1066");
+  EXPECT_EQ(edit(1, {}, ""), "10");
+}
+
 class ScrollTest : public ControlsTest {
  protected:
   // 1000 high, of which 400 show; its rows are 100 high.
@@ -236,6 +293,16 @@ TEST_F(ScrollTest, ADragScrollsAndClicksNothing) {
   EXPECT_THAT(Told(), ElementsAre("row 3"));
   TapAt(250);  // a row lies there, but cut off
   EXPECT_THAT(Told(), ElementsAre());
+}
+
+TEST_F(ScrollTest, CanBeDraggedAsSoonAsItOpens) {
+  input.HoldBack(list.object());
+  TapAt(150);
+  EXPECT_THAT(Told(), ElementsAre());
+  input.PressAt(screen.ToPixels({0, -150}));
+  input.MoveTo(screen.ToPixels({0, 150}));
+  runtime.Step();
+  EXPECT_EQ(list.position(), 0.5f);
 }
 
 TEST_F(ScrollTest, StaysWithinItsContent) {

@@ -1,6 +1,7 @@
 #include "support/player.h"
 
 #include <algorithm>
+#include <string>
 #include <string_view>
 
 #include "combat/actors/combat_module.h"
@@ -13,7 +14,9 @@
 #include "screens/items/forge_dialog.h"
 #include "screens/items/inventory_panel.h"
 #include "screens/items/item_dialog.h"
+#include "screens/items/offer_dialogs.h"
 #include "screens/items/repair_dialog.h"
+#include "screens/items/sell_confirm.h"
 #include "server/inventory.h"
 #include "stores/inventory.h"
 #include "stores/worn_equipment.h"
@@ -22,6 +25,7 @@ namespace game {
 namespace {
 
 constexpr int kSword = 1;  // every new guard has one in the bag
+constexpr int kBoots = 10;
 constexpr int kOre = 5;
 constexpr int kBox = 24;
 constexpr int kGems = 500;
@@ -60,14 +64,20 @@ class BagOwner : public testing::Test {
     player.Tap(*grid.GetRecyclerView().object().child(place).Find<engine::Button>());
   }
 
-  void TapAction(std::string_view label) {
+  const engine::Button* Action(std::string_view label) const {
     const engine::Object& buttons = *dialog.buttonGroup;
     for (std::size_t i = 0; i < buttons.child_count(); ++i) {
       const engine::Object& button = buttons.child(i);
-      if (!button.shown() || button.FindBelow<engine::Label>()->text() != label) continue;
-      return player.Tap(*button.Find<engine::Button>());
+      if (button.shown() && button.FindBelow<engine::Label>()->text() == label) {
+        return button.Find<engine::Button>();
+      }
     }
-    FAIL() << label;
+    return nullptr;
+  }
+  void TapAction(std::string_view label) {
+    const engine::Button* action = Action(label);
+    ASSERT_TRUE(action) << label;
+    player.Tap(*action);
   }
 
   const EncryptionItemData& Sword() const {
@@ -106,6 +116,45 @@ TEST_F(BagOwner, HitsHarderWithTheWeaponThatHeWears) {
   player.Await([&] { return Attack() == unarmed; });
 }
 
+// All that the role has, as the server holds it.
+std::string Belongings(Player& player) {
+  return player.server.With([](server::World& world) {
+    const proto::RoleData& role = world.roles.at(world.lastRoleId).data;
+    return role.inventoryequipmentdata().SerializeAsString() +
+           role.inventoryitemdata().SerializeAsString() +
+           role.roleinventorydata().SerializeAsString();
+  });
+}
+
+TEST_F(BagOwner, GivesNothingAwayWithADoubleTap) {
+  player.server.With([](server::World& world) {
+    server::GiveItem(world, world.roles.at(world.lastRoleId),
+                     *world.data->equipmentTemplates[kBoots], 1, false);
+  });
+  OpenBag();
+  const std::string before = Belongings(player);
+  for (const char* action : {"强化", "交易(魂石)", "出售"}) {
+    TapItem(kBoots);
+    ASSERT_TRUE(Action(action)) << action;
+    player.TapTwice(*Action(action));
+    player.Steps(30);
+    EXPECT_EQ(Belongings(player), before) << action;
+    ForgeConfirmDialog::GetInstance().Hide();
+    ExchangePutDialog::GetInstance().Hide();
+    SellConfirmDialog::GetInstance().Hide();
+  }
+}
+
+TEST_F(BagOwner, CanTapWhatIsFilledAnewAtEveryStep) {
+  OpenBag();
+  player.runtime.on_drawing.Add([this] {
+    const proto::ItemData same = *Sword().origin;
+    InventoryManager::GetInstance().OnItemData60005(same);
+  });
+  TapItem(kSword);
+  EXPECT_TRUE(dialog.object().shown());
+}
+
 TEST_F(BagOwner, ForgesUntilThePieceBreaksAndRepairsIt) {
   const ForgeConfirmDialog& forge = ForgeConfirmDialog::GetInstance();
   OpenBag();
@@ -113,7 +162,6 @@ TEST_F(BagOwner, ForgesUntilThePieceBreaksAndRepairsIt) {
   TapAction("强化");
   int level = 0;
   while (!Sword().IsBroken && !HasFailure()) {
-    player.Steps(20);  // no double tap
     player.Await([&] { return player.CanTap(*forge.btOk); });
     player.Tap(*forge.btOk);
     player.Await([&] { return Sword().IsBroken || Sword().ItemExtraValue > level; });

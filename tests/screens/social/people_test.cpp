@@ -117,12 +117,13 @@ TEST(Friends, CanBeAskedLeftAndBlocked) {
   store.OnFriendListData(page);
   const engine::Object& list = *friends.listParent;
   FriendActionDialog& actions = FriendActionDialog::GetInstance();
+  player.runtime.on_drawing.Add([&store] {  // the page comes again at every step of a tap
+    const proto::FriendListData page = store.pages().begin()->second;
+    store.OnFriendListData(page);
+  });
   const auto choose = [&] {
-    player.Await([&] {  // a list that comes under the finger takes the tap away
-      if (!actions.object().shown()) player.Tap(*RowOf<UiFriendItem>(list, 0).btClick);
-      return actions.object().shown();
-    });
-    player.Steps(2);
+    player.Tap(*RowOf<UiFriendItem>(list, 0).btClick);
+    EXPECT_TRUE(actions.object().shown());
   };
   choose();
   See("friend_actions", actions);

@@ -2,13 +2,17 @@
 
 #include <string>
 
+#include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "screens/hud/in_game_panel.h"
+#include "screens/items/item_dialog.h"
 #include "screens/trade/buy_dialog.h"
 #include "screens/trade/gem_shop.h"
 #include "screens/trade/map_shop.h"
 #include "screens/trade/shop_dialog.h"
+#include "screens/trade/trading_post.h"
+#include "server/inventory.h"
 #include "stores/inventory.h"
 #include "ui/confirm_dialog.h"
 #include "world/maps/map_entry.h"
@@ -66,6 +70,55 @@ TEST_F(Shops, SellLimitedGoodsUntilTheyAreSoldOut) {
   player.Steps(20);
   EXPECT_EQ(potions(), 30);
   EXPECT_EQ(shop.txGem->text(), gems);
+}
+
+TEST_F(Shops, SellNothingToADoubleTap) {
+  const InGamePanel& hud = player.EnterWorld();
+  player.server.With([](server::World& world) {
+    server::GiveSoulStones(world, world.roles.at(world.lastRoleId), 1'000'000);
+  });
+  player.Await([] { return Stones() > 900'000; });
+  const std::int64_t before = Stones();
+  player.Tap(*hud.btOpenExchange);
+  const ExchangePanel& market = player.Find<ExchangePanel>();
+  player.Await([&] { return market.itemContainer->child_count() > 0; });
+  player.Steps(2);
+  player.TapTwice(*market.itemContainer->child(0).Find<UiExGoodsItem>()->btClick);
+  player.Steps(30);
+  EXPECT_EQ(Stones(), before);
+  player.Tap(*ItemDialog::GetInstance().btClose);
+  player.Tap(*market.btClose);
+
+  player.Tap(*hud.btGemShop);
+  player.TapTwice(
+      *GemShopDialog::GetInstance().object().FindChild("stone_shops")->Find<engine::Button>());
+  player.Steps(2);
+  const ShopDialog& shops = ShopDialog::GetInstance();
+  player.TapTwice(
+      *shops.uiShopAdapter->GetRecyclerView().object().child(0).Find<UiShopItem>()->btClick);
+  player.TapTwice(*dialog.btBuy);
+  player.Steps(30);
+  EXPECT_TRUE(ConfirmDialog::GetInstance().object().shown());
+  EXPECT_EQ(Stones(), before);
+}
+
+// The line stands still between the two.
+TEST_F(Shops, SellOnceWhileTheirAnswerIsDue) {
+  player.EnterWorld();
+  const std::int64_t before = Stones();
+  const ShopTemplate& shop = *ScriptObjectManager::GetInstance().GetShopTemplate(1);
+  const auto buy = [&] {
+    dialog.Show(1, shop.shopItemDetails.front());
+    engine::Click(*dialog.btBuy);
+    engine::Click(*ConfirmDialog::GetInstance().btOk);
+  };
+  buy();
+  buy();
+  player.Await([&] { return Stones() == before - 10; });
+  player.Steps(30);
+  EXPECT_EQ(Stones(), before - 10);
+  buy();
+  player.Await([&] { return Stones() == before - 20; });
 }
 
 TEST_F(Shops, ForSoulStonesLieBehindThoseForGems) {
