@@ -1,7 +1,6 @@
 #include "screens/items/offer_dialogs.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
@@ -15,6 +14,7 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/items/item_lines.h"
+#include "stores/orders.h"
 #include "ui/notice_dialog.h"
 
 namespace game {
@@ -25,9 +25,8 @@ std::int64_t ShareOf(std::int64_t total, int part, int of, std::int64_t most) {
   return std::min(total * part / of, most);
 }
 
-template <class Message>
-void Send(const Message& message, int id) {
-  HttpApiClient::GetInstance().SendServerMessage(message, id);
+void Request(const google::protobuf::MessageLite& question, int id) {
+  HttpApiClient::GetInstance().SendServerMessage(question, id);
 }
 
 }  // namespace
@@ -53,12 +52,11 @@ void OfferDialog<T>::Show(const ItemSnapshot& item) {
   inputNumber->SetText(engine::Format("{0}", putNumber_));
   inputNumber->SetInteractable(!isPiece);
   singlePrice_ = 0;
-  isUnseen_ = false;
   inputSinglePrice->SetText({});
   ShowTradeSlots();
   RefreshFeeAndTotal();
   Show();
-  Send(Numbers({item->ItemIndex.Value(), item->ItemType.Value()}), market_.askPrice);
+  Request(Numbers({item->ItemIndex.Value(), item->ItemType.Value()}), market_.askPrice);
   HttpApiClient::GetInstance().SendServerCommand(market_.askSlots);
 }
 
@@ -67,27 +65,29 @@ void OfferDialog<T>::OnNumberEndEdit(const std::string& text) {
   const auto typed = text.empty() ? market_.numberWhenEmpty : engine::ParseInt(text);
   if (!typed) return;
   putNumber_ = text.empty() ? *typed : std::max(std::min(*typed, putItem_->ItemParam.Value()), 1);
-  inputNumber->SetText(engine::Format("{0}", putNumber_));
-  NoteEmptyField(text);
-  RefreshFeeAndTotal();
+  Settle(*inputNumber, text, putNumber_);
 }
 
 template <class T>
 void OfferDialog<T>::OnSinglePriceEndEdit(const std::string& text) {
-  constexpr int kHighestPrice = 999999999;
-  const auto typed = text.empty() ? market_.lowestPrice : engine::ParseInt(text);
+  constexpr std::int64_t kHighestPrice = 999999999;
+  const std::int64_t lowest = market_.lowestPrice;
+  const auto typed = text.empty() ? lowest : engine::ParseLong(text);
   if (!typed) return;
-  singlePrice_ = std::clamp(*typed, market_.lowestPrice, kHighestPrice);
-  inputSinglePrice->SetText(engine::Format("{0}", singlePrice_));
-  NoteEmptyField(text);
-  RefreshFeeAndTotal();
+  singlePrice_ = std::clamp(*typed, lowest, kHighestPrice);
+  Settle(*inputSinglePrice, text, singlePrice_);
 }
 
-// An empty field gets a number of its own when the player leaves it. He may do so with the tap on
-// the button, which then must not offer anything for a price that he has never seen.
+// A field may get another number than was typed when the player leaves it. He may do so with the
+// tap on the button, which then must not offer anything for a price that he has never seen.
 template <class T>
-void OfferDialog<T>::NoteEmptyField(const std::string& text) {
-  isUnseen_ = text.empty() && engine::Input::Get().selected() == btPut.get();
+void OfferDialog<T>::Settle(engine::TextInput& field, const std::string& typed,
+                            std::int64_t number) {
+  field.SetText(engine::Format("{0}", number));
+  RefreshFeeAndTotal();
+  if (engine::ParseLong(typed) == number) return;
+  engine::Input::Get().HoldBack(this->object());
+  Notify(Word("价格已更新"), 500);
 }
 
 template <class T>
@@ -134,7 +134,7 @@ template <class T>
 void OfferDialog<T>::OnPutClick() {
   const bool isAsShown = engine::ParseInt(inputNumber->text()) == putNumber_ &&
                          engine::ParseLong(inputSinglePrice->text()) == singlePrice_;
-  if (!std::exchange(isUnseen_, false) && isAsShown) Put();
+  if (isAsShown) Put();
 }
 
 template <class T>
@@ -144,6 +144,12 @@ proto::ItemData OfferDialog<T>::GetOffered() const {
   offered.set_itemtype(putItem_->ItemType.Value());
   offered.set_itemparam(putNumber_);
   return offered;
+}
+
+template <class T>
+void OfferDialog<T>::Send(const google::protobuf::MessageLite& offer, int id) {
+  OrderManager::GetInstance().Send(offer, id, OrderManager::EntryChanges(putItem_));
+  this->Hide();
 }
 
 template class OfferDialog<ExchangePutDialog>;
@@ -188,7 +194,6 @@ void ExchangePutDialog::Put() {
   offer.set_price(singlePrice());
   offer.set_issold(true);
   Send(offer, tgTargetRole->on() ? EExPutOnTheShelfV2 : EExPutOnTheShelf);
-  Hide();
 }
 
 GemExchangePutDialog::GemExchangePutDialog()
@@ -213,7 +218,6 @@ void GemExchangePutDialog::Put() {
   *offer.mutable_itemdata() = GetOffered();
   offer.set_gem(singlePrice());
   Send(offer, EExGemPutOnTheShelf);
-  Hide();
 }
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <google/protobuf/message_lite.h>
+
 #include <cstdint>
 #include <string>
 
@@ -57,12 +59,14 @@ class OfferDialog : public BaseDialog<T> {
 
   // The pieces on offer, as the server wants to have them named.
   proto::ItemData GetOffered() const;
+  // Also closes the dialog.
+  void Send(const google::protobuf::MessageLite& offer, int id);
   std::int64_t singlePrice() const { return singlePrice_; }
 
  private:
   void OnNumberEndEdit(const std::string& text);
   void OnSinglePriceEndEdit(const std::string& text);
-  void NoteEmptyField(const std::string& text);
+  void Settle(engine::TextInput& field, const std::string& typed, std::int64_t number);
   void RefreshFeeAndTotal();
   void ShowTradeSlots();
   void OnPutClick();
@@ -72,7 +76,6 @@ class OfferDialog : public BaseDialog<T> {
   int putNumber_ = 0;
   std::int64_t singlePrice_ = 0;
   std::string tradeSlots_ = "--/--";  // as last told
-  bool isUnseen_ = false;             // the tap under way has only just filled an empty field
 };
 
 // On the trading post, for soul stones; if the player likes, for one buyer alone.

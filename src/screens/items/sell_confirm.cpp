@@ -1,11 +1,14 @@
 #include "screens/items/sell_confirm.h"
 
+#include <algorithm>
+
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/items/sell_rewards.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "stores/inventory.h"
 #include "ui/item_pool.h"
 #include "ui/reward_row.h"
 
@@ -13,6 +16,23 @@ namespace game {
 
 void SellConfirmDialog::InitDialog() {
   btConfirm->on_click.Add({this, &SellConfirmDialog::ConfirmSell});
+  for (const ItemType type :
+       {ItemType::Equipment, ItemType::Item, ItemType::Supplies, ItemType::Special}) {
+    InventoryManager::GetInstance().AddEntriesListener(type,
+                                                       {this, &SellConfirmDialog::FollowEntry});
+  }
+}
+
+// The whole entry is sold, with what has come to it meanwhile.
+void SellConfirmDialog::FollowEntry() {
+  if (!object().shown()) return;
+  const auto& entries =
+      InventoryManager::GetInstance().GetEntries(static_cast<ItemType>(itemData_->ItemType.Value()));
+  const auto now = std::ranges::find(entries, itemData_->Id.Value(), [](const ItemSnapshot& entry) {
+    return entry->Id.Value();
+  });
+  if (now == entries.end()) return Hide();
+  if ((*now)->ItemParam.Value() != itemData_->ItemParam.Value()) Show(*now);
 }
 
 void SellConfirmDialog::Show(const ItemSnapshot& item) {

@@ -29,6 +29,7 @@ class SellConfirmDialog : public BaseDialog<SellConfirmDialog> {
  private:
   void ShowRewards(const ItemTemplate& item, int count);
   void ConfirmSell();
+  void FollowEntry();
 
   ItemSnapshot itemData_;
 };

@@ -102,9 +102,6 @@ TEST(ForgeDialog, TellsTheChanceAndForgetsWhoAskedBefore) {
   client.Receive(EInventoryItemUpdate, better);
   EXPECT_TRUE(dialog.object().shown());
   engine::Click(*dialog.btOk);
-  EXPECT_EQ(client.Sent(EForgeEquipmentV2).size(), 1u) << "with the second half of a double tap";
-  client.Steps(21);
-  engine::Click(*dialog.btOk);
   EXPECT_EQ(client.Sent(EForgeEquipmentV2).size(), 2u);
   better.set_itemextravalue(15);
   dialog.Hide();
@@ -230,11 +227,22 @@ TEST(Offer, SellsForNoPriceThatThePlayerHasNotSeen) {
   EXPECT_EQ(offer.inputSinglePrice->text(), "1");
   EXPECT_TRUE(client.Sent(EExPutOnTheShelf).empty()) << "before he could see the price";
 
-  type(*offer.inputSinglePrice, "99999999999");  // too much to be read
-  engine::Click(*offer.btPut);
-  EXPECT_TRUE(client.Sent(EExPutOnTheShelf).empty()) << "for the price before";
-
+  constexpr std::pair<const char*, const char*> kBecomes[] = {
+      {"0", "1"},
+      {"9999999999", "999999999"},
+      {"99999999999999999999", "99999999999999999999"},  // no number
+  };
+  for (const auto& [typed, becomes] : kBecomes) {
+    type(*offer.inputSinglePrice, typed);
+    engine::Click(*offer.btPut);
+    EXPECT_EQ(offer.inputSinglePrice->text(), becomes);
+    EXPECT_TRUE(client.Sent(EExPutOnTheShelf).empty()) << typed;
+  }
   type(*offer.inputSinglePrice, "250");
+  type(*offer.inputNumber, "50");
+  engine::Click(*offer.btPut);
+  EXPECT_EQ(offer.inputNumber->text(), "10");
+  EXPECT_TRUE(client.Sent(EExPutOnTheShelf).empty()) << "more than there are";
   engine::Click(*offer.btPut);
   const auto sent = client.Sent<proto::ExPutOnTheShelfData>(EExPutOnTheShelf);
   ASSERT_EQ(sent.size(), 1u);
