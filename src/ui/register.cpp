@@ -14,6 +14,7 @@
 #include "ui/reading_dialogs.h"
 #include "ui/recycler_view.h"
 #include "ui/reward_row.h"
+#include "ui/rise.h"
 #include "ui/scene_curtain.h"
 #include "ui/screen_fit.h"
 #include "ui/sort_button.h"
@@ -23,6 +24,7 @@ namespace game {
 
 void RegisterSharedUi(engine::Views& views) {
   views.Register<DialogIniter>();
+  views.Register<Rise>();
   views.Register<MyButton>();
   views.Register<ItemCell>();
   views.Register<Price>();

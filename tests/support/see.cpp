@@ -194,8 +194,9 @@ class Look {
 void Open(LanguageType language, const std::function<void()>& open) {
   LanguageManager::GetInstance().SetLanguageType(language);
   open();
-  engine::Runtime::Get().Step();
-  engine::Runtime::Get().Step();
+  engine::Runtime& runtime = engine::Runtime::Get();
+  runtime.Step();
+  runtime.Frame(0.2, runtime.clocks.UnixMillis() + 200);  // until it has risen to its place
 }
 
 }  // namespace
