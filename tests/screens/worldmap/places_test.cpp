@@ -179,6 +179,7 @@ TEST_F(PlacesTest, AreChosenOnTheOpenMapOnly) {
   proto::WorldBossValue turtle;
   turtle.set_index(1);
   boss.Show(turtle);
+  client.Steps(21);  // until it takes a press
   EXPECT_EQ(tap(boss.icon->object()), "溪边村");
   EXPECT_EQ(tap(boss.btCloseBoosChallenge->object()), "溪边村");
   EXPECT_FALSE(boss.object().shown());
