@@ -102,6 +102,12 @@ TEST_F(ObtainTest, EachLineStaysForTwoSeconds) {
   EXPECT_EQ(notices.content->object().child_count(), 3u);
 }
 
+TEST_F(ObtainTest, KeepsTheNewestOfMany) {
+  for (int i = 0; i < 1000; ++i) Tell(std::to_string(i));
+  EXPECT_EQ(Lines().size(), 12u);
+  EXPECT_EQ(Lines().back(), "999");
+}
+
 TEST_F(ObtainTest, ShowsTheItemOrTheKind) {
   const engine::Sprite item = engine::Sprite::Named("icon_skill_1");
   notices.Create("item", item, ObtainIconType::Gem);

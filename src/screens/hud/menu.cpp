@@ -3,6 +3,8 @@
 #include "core/game_manager.h"
 #include "core/text/language.h"
 #include "engine/scene/action.h"
+#include "engine/text/format.h"
+#include "engine/ui/image.h"
 #include "engine/ui/input.h"
 #include "screens/arena/arena_dialog.h"
 #include "screens/craft/artifact_list.h"
@@ -30,11 +32,16 @@ void Wire(const engine::Handle<engine::Button>& button, const engine::Handle<Bas
   Wire(button, [panel] { panel->Show(); });
 }
 
-void OpenArena() {
-  constexpr int kLowestSoulPower = 20;
+constexpr int kArenaPower = 20;  // soul power
+
+bool IsArenaOpen() {
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  if (role->unlockLevel < kLowestSoulPower) return Notify(Word("魂力不足"), 2000);
-  PkDialog::GetInstance().Show();
+  return role && !(role->unlockLevel < kArenaPower);
+}
+
+void OpenArena() {
+  if (IsArenaOpen()) return PkDialog::GetInstance().Show();
+  Notify(engine::Format("{0}\n{1}:{2}", Word("魂力不足"), Word("魂力"), kArenaPower), 2000);
 }
 
 }  // namespace
@@ -57,6 +64,13 @@ void InGamePanel::SetUpMenu() {
   Wire(btGemShop, [] { GemShopDialog::GetInstance().Show(); });
   Wire(btRelation, [] { ChooseRelationDialog::GetInstance().Show(); });
   Wire(btPk, &OpenArena);
+  const auto showArena = [this](const RoleProfile&) {
+    constexpr engine::Colour kLocked = {0.4f, 0.4f, 0.5f, 1};
+    btPk->object().FindChild("icon")->Find<engine::Image>()->SetColour(
+        IsArenaOpen() ? engine::Colour() : kLocked);
+  };
+  RoleStateManager::GetInstance().AddCurrentRoleListener({this, showArena});
+  RoleStateManager::GetInstance().AddRoleChangedListener({this, showArena});
   Wire(btOpenMap, {&GameManager::GetInstance(), &GameManager::OpenMap});
   Wire(btOpenArtifact, [] { ArtifactDialog::GetInstance().Show(); });
   Wire(btOpenExchange, exchangePanel);
