@@ -13,6 +13,7 @@
 #include "core/data/skill_template.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -34,12 +35,12 @@ bool IsSpecial(StateType type) {
 }
 
 // What skills, buffs and worn pieces add.
-int BonusOfHero(StateType type) {
+std::int64_t BonusOfHero(StateType type) {
   const UnitRef& hero = LocalHeroManager::GetInstance().GetHeroUnit();
   if (!hero) return 0;
   const CombatUnit& unit = *hero;
   const std::size_t place = StateIndex(type);
-  int bonus = unit.skillComponent->states()[place].Value();
+  std::int64_t bonus = unit.skillComponent->states()[place].Value();
   bonus += unit.buffComponent->states()[place].Value();
   if (unit.equipmentComponent) bonus += unit.equipmentComponent->states()[place].Value();
   return bonus;
@@ -107,7 +108,7 @@ void RoleStatePanel::Queue(StateType type, int points) {
 }
 
 RoleStatePanel::Points RoleStatePanel::PointsLeft(const RoleProfileData& role) const {
-  const int level = role.level.Value();
+  const std::int64_t level = role.level.Value();
   Points left{level - 1, level / 10 + 1};
   for (const auto& [type, given] : role.states) {
     (IsSpecial(type) ? left.special : left.usual) -= given.Value();
@@ -147,7 +148,7 @@ void RoleStatePanel::RefreshView() {
 void RoleStatePanel::ShowValue(const Line& line, const RoleProfileData& role) {
   const JobTemplate* job = ScriptObjectManager::GetInstance().GetJobTemplate(role.job.Value());
   const int own = job ? KeyValueLookup(job->states, line.type).Value() : 0;
-  const int total = own + ValueOf(role, line.type) + BonusOfHero(line.type);
+  const std::int64_t total = BonusOfHero(line.type) + own + ValueOf(role, line.type);
   const int queued = Queued(line.type);
   engine::Label& label = *(this->*line.value);
   if (queued > 0) {
@@ -197,7 +198,7 @@ void RoleStatePanel::OnUnlockLevelClick() {
   if (power >= kHighest) {
     return Notify(engine::Format("{0} {1}", Word("魂力无法超过"), Word("66级")));
   }
-  if (power >= role.level.Value() + kAhead) {
+  if (!(role.unlockLevel < role.level + kAhead)) {
     return Notify(engine::Format("{0} {1}+7", Word("魂力无法超过"), Word("等级")));
   }
   const std::int64_t price = LocalHeroManager::GetLevelUpExp(power) / 10;
@@ -207,7 +208,8 @@ void RoleStatePanel::OnUnlockLevelClick() {
     question = engine::Format(
         "{0}\n{1}<sprite=54>:{2:N0}(<color=#3AA4D9>{3:N0}</color>)\n"
         "{4}<sprite=20>:{5:N0}(<color=#59C134>{6:N0}</color>)",
-        Word("提高魂力需要消耗"), Word("魂"), price, held, Word("魂石"), price - held,
+        Word("提高魂力需要消耗"), Word("魂"), price, held, Word("魂石"),
+        engine::WrapSub(price, held),
         InventoryManager::GetInstance().roleInventoryData().spritestones());
   } else {
     question = engine::Format("{0}\n{1}<sprite=54>:{2}(<color=#3AA4D9>{3:N0}</color>)",

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -82,8 +83,8 @@ class RoleStatePanel : public BasePanel {
   static const std::array<Line, 5> kLines;
 
   struct Points {
-    int usual;    // for strength, dexterity and intelligence
-    int special;  // for all five
+    std::int64_t usual;    // for strength, dexterity and intelligence
+    std::int64_t special;  // for all five
   };
   Points PointsLeft(const RoleProfileData& role) const;
   int Queued(StateType type) const;

@@ -55,11 +55,11 @@ std::string Describe(const SkillTemplate& skill, int learned) {
 
 int SkillPointsLeft() {
   constexpr int kPointsPerLevel = 2;
-  int spent = 0;
+  IntValue left = RoleStateManager::GetInstance().CurrentRole()->level * kPointsPerLevel;
   for (const auto& [index, slot] : SkillManager::GetInstance().GetSkillSlots()) {
-    spent += slot.SkillLearnLevel.Value();
+    left = left - slot.SkillLearnLevel;
   }
-  return kPointsPerLevel * RoleStateManager::GetInstance().CurrentRole()->level.Value() - spent;
+  return left.Value();
 }
 
 void ShowSkillKind(SkillUseType type, const std::vector<engine::Sprite>& sprites,

@@ -8,6 +8,7 @@
 #include "core/data/skill_template.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "engine/text/numbers.h"
 #include "engine/text/texts.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
@@ -60,7 +61,8 @@ void UiSkillItem::SetData(const RoleSkillSlot& slot) {
   txDesc->SetText(engine::Trim(SkillRowText(*skill, level)));
   imgTag->object().SetShown(slot.Disable.Value() == 1);
   slLearn->SetValue(static_cast<float>(slot.SkillLearnLevel.Value()));
-  slUnlock->SetValue(static_cast<float>(kHighestLevel - slot.SkillUnlockLevel.Value()));
+  slUnlock->SetValue(
+      static_cast<float>(engine::WrapSub(kHighestLevel, slot.SkillUnlockLevel.Value())));
   ShowSkillKind(skill->skillUseType, sprites, *skillType);
 }
 

@@ -56,7 +56,8 @@ void UiGuildMemberItem::SetData(const proto::RoleGuildInfo& guild,
   const bool hasTime = member.recentonlinetime() >= 1;
   txRecentOnlineTime->object().SetShown(hasTime);
   if (hasTime) {
-    const auto seen = TimeHelper::GetInstance().UnixToLocalDate(member.recentonlinetime() * 1000);
+    const auto seen =
+        TimeHelper::GetInstance().UnixToLocalDate(engine::WrapMul(member.recentonlinetime(), 1000));
     txRecentOnlineTime->SetText(engine::Format("{0:yyyy-M-d HH:mm}", seen));
   }
   ShowPresence(member.isonline(), *onlineIcon, *jobIcon, *btClick);
@@ -80,8 +81,8 @@ void GuildInfoDialog::SetupDialog() {
     ShowMembers(true);
   });
   btCloseMemberList->on_click.Add([this] { ShowMembers(false); });
-  btLeft->on_click.Add([this] { AskFor(std::max(memberPage_ - 1, 1)); });
-  btRight->on_click.Add([this] { AskFor(memberPage_ + 1); });
+  btLeft->on_click.Add([this] { AskFor(std::max(engine::WrapSub(memberPage_, 1), 1)); });
+  btRight->on_click.Add([this] { AskFor(engine::WrapAdd(memberPage_, 1)); });
   ReliableRequestManager::GetInstance().AddEndListener(EGetGuildMember,
                                                        {this, [this] { loading->GiveUp(); }});
   btExitGuild->on_click.Add([this] { AskToLeave("确定要离开公会吗?", 3000, EExitGuild); });

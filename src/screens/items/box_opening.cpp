@@ -43,17 +43,17 @@ void AutoOpenBoxDialog::UseNextBox() {
   useTimer_ = 0;
 
   ItemSnapshot next;
-  int count = 0;
+  IntValue count;
   for (const ItemSnapshot& entry : InventoryManager::GetInstance().GetSupplies()) {
     if (entry->ItemIndex.Value() != boxItemIndex_) continue;
     if (!next) next = entry;
-    count += entry->ItemParam.Value();
+    count = count + entry->ItemParam;
   }
   if (!next) return Hide();
   txNumber->SetText(engine::Format("x{0}", count - 1));
   HttpApiClient::GetInstance().SendServerMessage(LongNumber(next->Id.Value()), EUseItem);
   AudioManager::GetInstance().PlayOnce(kBoxSound);
-  if (count == 1) Hide();
+  if (count.Value() == 1) Hide();
 }
 
 }  // namespace game

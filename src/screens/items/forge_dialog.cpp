@@ -42,7 +42,7 @@ std::vector<std::string> StateLines(const EquipmentTemplate& piece, int forgeLev
 
 std::string Compare(const EquipmentTemplate& piece, int forgeLevel) {
   const std::vector<std::string> before = StateLines(piece, forgeLevel, false);
-  const std::vector<std::string> after = StateLines(piece, forgeLevel + 1, true);
+  const std::vector<std::string> after = StateLines(piece, engine::WrapAdd(forgeLevel, 1), true);
   std::string text;
   for (std::size_t i = 0; i < before.size(); ++i) text += before[i] + after[i];
   return text;
@@ -81,7 +81,7 @@ ForgeConfirmDialog& ForgeConfirmDialog::SetData(const EquipmentTemplate& piece,
   equipmentTemplate_ = &piece;
   step_ = ItemTexts::GetForgeStep(piece.equipmentType, level);
   for (const auto& [cell, shownLevel] :
-       {std::pair{&image1, level}, std::pair{&image2, level + 1}}) {
+       {std::pair{&image1, level}, std::pair{&image2, engine::WrapAdd(level, 1)}}) {
     (*cell)->SetItem(piece);
     (*cell)->SetNumber(engine::Format("<color=#fdea8e>+{0}</color>", shownLevel));
   }
@@ -126,15 +126,16 @@ void ForgeConfirmDialog::ShowScroll() {
 }
 
 void ForgeConfirmDialog::ShowMaterial(const ItemTemplate& material) {
-  int owned = 0;
+  IntValue owned;
   for (const ItemSnapshot& entry : InventoryManager::GetInstance().GetItems()) {
-    if (entry->ItemIndex.Value() == material.index.Value()) owned += entry->ItemParam.Value();
+    if (entry->ItemIndex.Value() == material.index.Value()) owned = owned + entry->ItemParam;
   }
   txContent->SetText(engine::Format("{0}: {1}", Word("消耗"), material.GetColoredName()));
   imgItem->SetItem(material);
-  txNumber->SetText(engine::Format(
-      owned < step_.forgeNumber ? "x{0}(<color=#f33>{1}</color>)" : "x{0}(<color=#9e0>{1}</color>)",
-      step_.forgeNumber, owned));
+  txNumber->SetText(engine::Format(owned < IntValue(step_.forgeNumber)
+                                       ? "x{0}(<color=#f33>{1}</color>)"
+                                       : "x{0}(<color=#9e0>{1}</color>)",
+                                   step_.forgeNumber, owned));
 }
 
 float ForgeConfirmDialog::GetExtraRate() const {

@@ -44,11 +44,11 @@ constexpr auto kPockets =
 bool CanTakeOff(const ItemTemplate& bag) {
   const InventoryManager& inventory = InventoryManager::GetInstance();
   return std::ranges::all_of(kPockets, [&](ItemType pocket) {
-    int room = inventory.GetSlots(pocket);
+    IntValue room = inventory.GetSlots(pocket);
     for (const auto& [type, slots] : bag.bagState) {
-      if (type == pocket) room -= slots.Value();
+      if (type == pocket) room = room - slots;
     }
-    return room >= static_cast<int>(inventory.GetEntries(pocket).size());
+    return room.Value() >= static_cast<int>(inventory.GetEntries(pocket).size());
   });
 }
 

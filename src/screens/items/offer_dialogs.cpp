@@ -22,7 +22,7 @@ namespace game {
 namespace {
 
 std::int64_t ShareOf(std::int64_t total, int part, int of, std::int64_t most) {
-  return std::min(total * part / of, most);
+  return std::min(engine::WrapMul(total, part) / of, most);
 }
 
 void Request(const google::protobuf::MessageLite& question, int id) {

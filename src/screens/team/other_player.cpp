@@ -7,6 +7,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
+#include "engine/text/numbers.h"
 #include "engine/ui/box.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
@@ -25,15 +26,15 @@ namespace {
 // From level, soul power and all that the role wears.
 int HuntingValueOf(const proto::TeamMemberValue& member) {
   const proto::RoleStateData& role = member.statedata();
-  int value = role.level() / 2 + role.unlock_level() / 10;
+  IntValue value = role.level() / 2 + role.unlock_level() / 10;
   for (const proto::RoleEquipmentValue& worn : member.roleequipmentdata().equipmentvalue()) {
     const EquipmentTemplate* piece =
         ScriptObjectManager::GetInstance().GetEquipmentTemplate(worn.equipmentdata().itemindex());
     if (!piece) continue;
-    value += static_cast<int>(
-        ItemTexts::GetHuntingValue(*piece, worn.equipmentdata().itemextravalue2()));
+    value = value + engine::ToInt(
+                        ItemTexts::GetHuntingValue(*piece, worn.equipmentdata().itemextravalue2()));
   }
-  return value;
+  return value.Value();
 }
 
 }  // namespace
@@ -114,7 +115,8 @@ void OtherPlayerInfoDialog::ShowTitle(const proto::RoleStateData& role) {
   if (!hasTitle) return;
   const ArtifactStateInfo& title = artifact->artifactInfos[row];
   int rarity = static_cast<int>(title.defaultRarity);
-  if (!title.sameRarity) rarity += role.artifactrowlevel() - 1;
+  if (!title.sameRarity)
+    rarity = engine::WrapAdd(rarity, engine::WrapSub(role.artifactrowlevel(), 1));
   titleIcon->SetSprite(artifact->sprite);
   txTitle->SetColour(ItemTexts::GetInstance().GetRarityColor(static_cast<ItemRarity>(rarity)));
   txTitle->SetText(title.GetName());

@@ -1,5 +1,7 @@
 #include "world/bosses/time_left_line.h"
 
+#include <algorithm>
+
 #include "base/time_helper.h"
 #include "core/game_manager.h"
 #include "core/text/language.h"
@@ -10,7 +12,7 @@ namespace game {
 
 void TimeLeftLine::Start(engine::Label& label, std::int64_t seconds) {
   label_ = label;
-  seconds_ = seconds;
+  seconds_ = std::max<std::int64_t>(seconds, 0);
   since_second_ = 0;
   Write();
   GameManager::GetInstance().AddFixedUpdateEvent({this, &TimeLeftLine::Tick});

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <cstdint>
+#include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "base/time_helper.h"
@@ -8,9 +11,11 @@
 #include "combat/actors/local_hero.h"
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
+#include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "engine/ui/input.h"
 #include "hud_test.h"
+#include "screens/dungeon/dungeon_dialog.h"
 #include "screens/hud/damage_row.h"
 #include "screens/hud/member_row.h"
 #include "screens/settings/settings_dialog.h"
@@ -218,6 +223,92 @@ TEST_F(HudPanelTest, CountsTheDamageWhenAsked) {
   Click(*hud.btShowDamage);
   EXPECT_THAT(rows(), IsEmpty());
   EXPECT_FALSE(hud.UiTeamMemberDamageTransform->shown());
+}
+
+// With numbers that no server would say; but indexes and ids name something that there is.
+void Fill(google::protobuf::Message& message, std::int64_t number, int depth = 0) {
+  using Field = google::protobuf::FieldDescriptor;
+  const google::protobuf::Reflection& reflection = *message.GetReflection();
+  for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
+    const Field* field = message.GetDescriptor()->field(i);
+    const std::string& name = field->lowercase_name();
+    const bool isName = name.ends_with("id") || name.find("index") != std::string::npos;
+    const std::int64_t value = isName ? 1 : number;
+    const int narrow = value < 0 ? INT32_MIN : value > 1 ? INT32_MAX : 1;
+    const bool isList = field->is_repeated();
+    if (field->cpp_type() == Field::CPPTYPE_INT32) {
+      if (!isList) reflection.SetInt32(&message, field, narrow);
+      for (const int each : {1, narrow, narrow}) {
+        if (isList) reflection.AddInt32(&message, field, each);
+      }
+    } else if (field->cpp_type() == Field::CPPTYPE_INT64) {
+      if (!isList) reflection.SetInt64(&message, field, value);
+      for (const std::int64_t each : {std::int64_t{1}, value, value}) {
+        if (isList) reflection.AddInt64(&message, field, each);
+      }
+    } else if (field->cpp_type() == Field::CPPTYPE_MESSAGE && depth < 4) {
+      Fill(isList ? *reflection.AddMessage(&message, field)
+                  : *reflection.MutableMessage(&message, field),
+           number, depth + 1);
+    }
+  }
+}
+
+// The sanitizers show each sum that leaves its type.
+TEST_F(HudPanelTest, StandsNumbersThatMeanNothing) {
+  const InGamePanel& hud = Enter(Map(kVillage));
+  const std::pair<int, const google::protobuf::Message*> kMessages[] = {
+      {ERoleSkillList, &proto::RoleSkillData::default_instance()},
+      {ERoleAddAbility, &proto::RoleStateData::default_instance()},
+      {ERoleGainExp, &proto::Int64Array2Data::default_instance()},
+      {ERoleGainSoulExp, &proto::Int64Array2Data::default_instance()},
+      {ERoleBuffList, &proto::BuffData::default_instance()},
+      {ERefreshTeamMember, &proto::TeamMemberValue::default_instance()},
+      {ETeamMemberStatus, &proto::Int64Array2Data::default_instance()},
+      {EGetRecruitTeamList, &proto::TeamRecruitData::default_instance()},
+      {EPkStatus, &proto::PkRankData::default_instance()},
+      {EMatchData, &proto::MatchData::default_instance()},
+      {EGetFriendList, &proto::FriendListData::default_instance()},
+      {ECheckOtherPlayerInfo, &proto::OtherPlayerInfo::default_instance()},
+      {ECheckGuildInfo, &proto::RoleGuildInfo::default_instance()},
+      {EGetGuildMember, &proto::GuildMemberListData::default_instance()},
+      {EGainGuildExp, &proto::Int32Data::default_instance()},
+      {EGuildHunterBossInfo, &proto::GuildShareBossInfo::default_instance()},
+      {EGuildHunterBossDamageRankInfo, &proto::GuildShareBossDamageData::default_instance()},
+      {ERoleMail, &proto::RoleMail::default_instance()},
+      {EMapBattleGetMapRoleList, &proto::MapBattleRoleInfo::default_instance()},
+      {EWorldBossList, &proto::WorldBossData::default_instance()},
+      {ESummonWorldBossList, &proto::SummonWorldBossData::default_instance()},
+      {EDungeonTimesCheck, &proto::IntArrayData::default_instance()},
+      {EDungeonCostTime, &proto::Int32Array2Data::default_instance()},
+      {EDungeonCostTimeRank, &proto::DungeonRankData::default_instance()},
+      {EInventoryInfo, &proto::RoleInventoryData::default_instance()},
+      {EInventoryItemList, &proto::RoleInventoryItemData::default_instance()},
+      {EInventoryEquipmentList, &proto::RoleInventoryItemData::default_instance()},
+      {EInventorySuppliesList, &proto::RoleInventoryItemData::default_instance()},
+      {EInventoryItemUpdate, &proto::ItemData::default_instance()},
+      {EInventoryItemAdd, &proto::ItemData::default_instance()},
+      {EEquipmentList, &proto::RoleEquipmentData::default_instance()},
+      {EInventoryBagList, &proto::BagData::default_instance()},
+      {EExGetGoodsList, &proto::ExGoodsData::default_instance()},
+      {EExGemGetGoodsList, &proto::ExGemGoodsData::default_instance()},
+      {EDungeonRefreshState, &proto::DungeonState::default_instance()},
+  };
+  const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
+  for (const std::int64_t number : {INT64_MIN, INT64_MAX}) {
+    for (const auto& panel : {hud.inventoryPanel, hud.roleSkillPanel, hud.roleStatePanel,
+                              hud.craftPanel, hud.exchangePanel, hud.mailPanel})
+      panel->Show();
+    DungeonDialog::GetInstance().Show(*data.GetDungeonTemplate(1));
+    for (const auto& [id, kind] : kMessages) {
+      const std::unique_ptr<google::protobuf::Message> message(kind->New());
+      Fill(*message, number);
+      client.Receive(id, *message);
+      client.Step();
+    }
+    client.Steps(100);
+  }
+  EXPECT_TRUE(hud.object().shown());
 }
 
 }  // namespace
