@@ -61,59 +61,6 @@ SCROLL = """
 """
 
 ITEMS = {
-    # notes on shouting, on hot feet, the whole book of snails
-    2: (
-        BOOK,
-        {"1": RED, "2": "vvu", "3": PAPER},
-        """
-
-
-.........Y
-..........Y.Y
-......aaa..Y
-....aaaaa.
-...YaaaaaYYYY
-...YaaaaaYY
-....aaaaa.YY
-......aaa..Y
-..........Y.Y
-.........Y
-""",
-    ),
-    3: (
-        BOOK,
-        {"1": "ShOOoou", "2": "oou", "3": PAPER},
-        """
-
-
-.......Y
-.......YY
-......YaY..Y
-...Y..YaaYYY
-...YYYaaaYaY
-...YaYaWaaaY
-...YaaWWWaaY
-....aaWWWaa
-.....aaWaa
-......aaa
-""",
-    ),
-    4: (
-        BOOK,
-        {"1": "LMmmffn", "2": "ffn", "3": PAPER},
-        """
-
-
-.....cccc..c.c
-....cBBBBc.c.c
-...cBccccBccc
-...cBcBBcBcWc
-...cBcBccBccc
-...cBBcccccc
-....cccccccc
-...BBBBBBBB
-""",
-    ),
     # brook stone
     5: (
         """
@@ -1128,14 +1075,17 @@ ARTIFACTS = {
 }
 
 
-def thing(text, ramps, over):
+def laid(art, over):
     """`over` keeps its empty first rows, which place what is laid on top."""
-    art = lit(drawn(text), ramps)
-    for y, row in enumerate((over or "")[1:].split("\n")):
+    for y, row in enumerate(over[1:].split("\n")):
         for x, letter in enumerate(row):
             if letter != CLEAR:
                 art[x, y] = letter
     return art
+
+
+def thing(text, ramps, over):
+    return laid(lit(drawn(text), ramps), over or "")
 
 
 def main():

@@ -4,6 +4,7 @@ import math
 
 from figures import CELL, LEGS, PALM, Pose, born, fallen, hold, limb, sparkles
 from kit import Grid, clip, fine, save_sheet
+from skins import save_skins
 
 HEAD = fine(
     """
@@ -237,8 +238,16 @@ def frames():
     )
 
 
+SKINS = {
+    # autumn leaf
+    1: (4, {"i": "Y", "L": "a", "M": "a", "l": "O", "m": "R", "f": "v", "R": "l", "v": "m"}),
+}
+
+
 def main():
-    save_sheet("hero_3", frames(), pivot=(0.5, 0))
+    plain = frames()
+    save_sheet("hero_3", plain, pivot=(0.5, 0))
+    save_skins("hero_3", plain, HEAD, SKINS)
 
 
 if __name__ == "__main__":

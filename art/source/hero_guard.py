@@ -1,8 +1,8 @@
 """The sword guard, with the two skins that are recolours."""
 
-from badges import badge
 from figures import LEGS, Pose, born, fallen, held, hold, limb, sparkles, trail
-from kit import clip, fine, save_picture, save_sheet
+from kit import clip, fine, save_sheet
+from skins import save_skins
 
 FACE = """
 ......li.....
@@ -270,19 +270,16 @@ def frames():
 
 SKINS = {
     # meadow runner: green cloth, cream scarf, a cap of bronze
-    1: {"B": "L", "b": "l", "d": "m", "R": "e", "v": "h", "w": "h", "g": "t", "s": "o"},
+    1: (1, {"B": "L", "b": "l", "d": "m", "R": "e", "v": "h", "w": "h", "g": "t", "s": "o"}),
     # night watch: violet cloth, ice-blue scarf, dark steel
-    2: {"B": "x", "b": "P", "d": "V", "R": "B", "v": "b", "w": "g", "g": "s", "s": "n"},
+    2: (2, {"B": "x", "b": "P", "d": "V", "R": "B", "v": "b", "w": "g", "g": "s", "s": "n"}),
 }
 
 
 def main():
     plain = frames()
     save_sheet("hero_1", plain, pivot=(0.5, 0))
-    for number, letters in SKINS.items():
-        skin = {name: frame.swapped(letters) for name, frame in plain.items()}
-        save_sheet(f"hero_1_skin_{number}", skin, pivot=(0.5, 0))
-        save_picture("icons", f"icon_skin_{number}", badge("b", "d", HEAD.swapped(letters)))
+    save_skins("hero_1", plain, HEAD, SKINS)
 
 
 if __name__ == "__main__":

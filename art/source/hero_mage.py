@@ -2,6 +2,7 @@
 
 from figures import PALM, Pose, born, fallen, held, hold, limb, sparkles
 from kit import clip, fine, save_sheet
+from skins import save_skins
 
 HEAD = fine(
     """
@@ -313,8 +314,16 @@ def frames():
     )
 
 
+SKINS = {
+    # snowy night
+    1: (3, {"P": "c", "V": "B", "n": "b"}),
+}
+
+
 def main():
-    save_sheet("hero_2", frames(), pivot=(0.5, 0))
+    plain = frames()
+    save_sheet("hero_2", plain, pivot=(0.5, 0))
+    save_skins("hero_2", plain, HEAD, SKINS)
 
 
 if __name__ == "__main__":

@@ -51,8 +51,8 @@ class FiguresTest : public EffectsTest {
 
 // Whatever the clips say: every figure tells the blow and the end, and none forgets to come back.
 TEST_F(FiguresTest, EveryFigureEndsWhatItBegins) {
-  for (const char* figure :
-       {"hero_1", "hero_1_skin_1", "hero_1_skin_2", "hero_2", "hero_3", "mob"}) {
+  for (const char* figure : {"hero_1", "hero_1_skin_1", "hero_1_skin_2", "hero_2", "hero_2_skin_1",
+                             "hero_3", "hero_3_skin_1", "mob"}) {
     CombatModule& actor = Add(CombatTag::PlayerHero, {{MaxHp, 10}, {AttackSpeed, 100}}, figure);
     const UnitRef unit = actor.GetCombat();
     std::vector<AnimationEventType> told;

@@ -74,7 +74,7 @@ TEST_F(SkinsTest, AreThoseOfTheShownJobAfterTheUsualLook) {
   Show();
   EXPECT_FALSE(Rows()[2]->priceArea->shown());
   Show(2);
-  EXPECT_THAT(Names(), ElementsAre("默认皮肤"));
+  EXPECT_THAT(Names(), ElementsAre("默认皮肤", "雪夜"));
   Show();
   EXPECT_EQ(Rows().size(), 3u);
 }
