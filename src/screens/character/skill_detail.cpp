@@ -4,6 +4,10 @@
 #include <string>
 
 #include "base/value_animation.h"
+#include "core/data/content_templates.h"
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
+#include "core/data/job_template.h"
 #include "core/data/skill_template.h"
 #include "core/text/enum_names.h"
 #include "core/text/language.h"
@@ -112,6 +116,9 @@ void SkillDetailDialog::ShowUpgrade() {
     can_learn = SkillPointsLeft() > 0;
     tag = Word(can_learn ? "可以升级" : "技能点不足");
   }
+  const std::string opener = TellOpener();
+  txOpener->SetText(opener);
+  txOpener->object().SetShown(!opener.empty());
   btUpgrade->object().parent()->SetShown(true);
   btUpgrade->object().SetShown(learned < kHighestLevel);
   btUpgrade->SetInteractable(can_learn);
@@ -120,6 +127,29 @@ void SkillDetailDialog::ShowUpgrade() {
   imgTag->SetColour(engine::Colour::FromHsv(hue, 0.2f, 1));
   txTag->SetColour(engine::Colour::FromHsv(hue, 0.9f, 0.8f));
   txTag->SetText(tag);
+}
+
+// "Needs the book: Strike Lv.2 (The Guard's Shelf)"; empty for a level that is open.
+std::string SkillDetailDialog::TellOpener() const {
+  const int learned = skillSlot_.SkillLearnLevel.Value();
+  const int unlocked = skillSlot_.SkillUnlockLevel.Value();
+  const SkillTemplate& skill = *skillSlot_.skillTemplate;
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  if (learned >= kHighestLevel) return {};
+  if (learned < unlocked) {
+    const auto next = static_cast<std::size_t>(learned);
+    const bool isWeak =
+        next < skill.learnLevels.size() && role->unlockLevel < skill.learnLevels[next];
+    return isWeak ? engine::Format("{0}: {1}", Word("魂力需求"), skill.learnLevels[next]) : "";
+  }
+  const ItemTemplate* book = FindSkillBook(skill, unlocked);
+  if (!book) return {};
+  const JobTemplate* job = ScriptObjectManager::GetInstance().GetJobTemplate(role->job.Value());
+  const ShopTemplate* shop = job ? job->shopTemplate : nullptr;
+  const bool isSold =
+      shop && std::ranges::count(shop->shopItemDetails, book, &ShopItemDetail::itemTemplate) > 0;
+  return engine::Format("{0}: {1}", Word("需要书籍"), book->GetName()) +
+         (isSold ? engine::Format(" ({0})", shop->GetName()) : "");
 }
 
 void SkillDetailDialog::ShowDisabled(bool disabled) {

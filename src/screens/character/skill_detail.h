@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "core/data/charge_records.h"
@@ -37,20 +38,22 @@ class SkillDetailDialog : public BaseDialog<SkillDetailDialog> {
   engine::Handle<engine::Label> txDesc;
   engine::Handle<engine::Image> imgTag;
   engine::Handle<engine::Label> txTag;
+  engine::Handle<engine::Label> txOpener;    // what opens a level that is closed
   engine::Handle<engine::Button> btUpgrade;  // stands in the area that shows with it
   engine::Handle<engine::Box> content;
   engine::Handle<engine::Box> content2;
   engine::Handle<engine::Toggle> tgDisable;
   engine::Handle<engine::Label> txDisable;
 
-  FIELDS(btClose, imgicon, txTitle, imgSkillType, txSkillType, txDesc, imgTag, txTag, btUpgrade,
-         content, content2, tgDisable, txDisable)
+  FIELDS(btClose, imgicon, txTitle, imgSkillType, txSkillType, txDesc, imgTag, txTag, txOpener,
+         btUpgrade, content, content2, tgDisable, txDisable)
 
  protected:
   void InitDialog() override;
 
  private:
   void ShowUpgrade();
+  std::string TellOpener() const;
   void ShowDisabled(bool disabled);
   void UpgradeSkill();
   void ToggleSkillDisabled(bool disabled);

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/data/data_store.h"
+#include "core/data/item_template.h"
 #include "core/data/job_template.h"
 #include "core/data/skill_template.h"
 #include "core/text/language.h"
@@ -61,8 +62,12 @@ void UiSkillItem::SetData(const RoleSkillSlot& slot) {
   txDesc->SetText(engine::Trim(SkillRowText(*skill, level)));
   imgTag->object().SetShown(slot.Disable.Value() == 1);
   slLearn->SetValue(static_cast<float>(slot.SkillLearnLevel.Value()));
-  slUnlock->SetValue(
-      static_cast<float>(engine::WrapSub(kHighestLevel, slot.SkillUnlockLevel.Value())));
+  const int open = slot.SkillUnlockLevel.Value();
+  slUnlock->SetValue(static_cast<float>(engine::WrapSub(kHighestLevel, open)));
+  const bool isClosed = open < kHighestLevel && slot.SkillLearnLevel.Value() >= open;
+  const ItemTemplate* book = isClosed ? FindSkillBook(*skill, open) : nullptr;
+  imgBook->object().SetShown(book != nullptr);
+  if (book) imgBook->SetSprite(book->sprite);
   ShowSkillKind(skill->skillUseType, sprites, *skillType);
 }
 

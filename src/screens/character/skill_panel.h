@@ -29,10 +29,12 @@ class UiSkillItem : public engine::Component {
   engine::Handle<engine::Image> imgTag;     // shown while the skill is switched off
   engine::Handle<engine::Slider> slLearn;   // levels learned
   engine::Handle<engine::Slider> slUnlock;  // levels still locked
+  engine::Handle<engine::Image> imgBook;    // opens the next level, if that is closed
   engine::Handle<engine::Image> skillType;
   std::vector<engine::Sprite> sprites;  // of skills used by themselves, and of charged ones
 
-  FIELDS(button, itemIcon, txNameAndDesc, txDesc, imgTag, slLearn, slUnlock, skillType, sprites)
+  FIELDS(button, itemIcon, txNameAndDesc, txDesc, imgTag, slLearn, slUnlock, imgBook, skillType,
+         sprites)
 
  private:
   RoleSkillSlot skillSlot_;

@@ -1,9 +1,12 @@
 #include "screens/character/skill_texts.h"
 
 #include <array>
+#include <limits>
 #include <string_view>
 
 #include "combat/skills/skill_execution.h"
+#include "core/data/data_store.h"
+#include "core/data/item_template.h"
 #include "core/data/skill_template.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
@@ -60,6 +63,21 @@ std::string SkillLevelBlock(const SkillTemplate& skill, int level) {
 std::string SkillRowText(const SkillTemplate& skill, int level) {
   return WithPassives(engine::Replace(skill.GetLevelDescription(level), "<size=42>", "<size=34>"),
                       skill, level);
+}
+
+const ItemTemplate* FindSkillBook(const SkillTemplate& skill, int openLevel) {
+  const ItemTemplate* found = nullptr;
+  int lowest = std::numeric_limits<int>::max();
+  for (const auto& item : ScriptObjectManager::GetInstance().dataTemplate().itemTemplates) {
+    if (!item) continue;
+    for (const SkillUnlockDetail& lesson : item->suppliesDetail.skillUnlockDetails) {
+      const bool opens = lesson.skillTemplate == &skill && lesson.skillLevel > openLevel;
+      if (!opens || lesson.skillLevel >= lowest) continue;
+      lowest = lesson.skillLevel;
+      found = item.get();
+    }
+  }
+  return found;
 }
 
 std::string SkillCoolDownLine(const SkillTemplate& skill, int level) {

@@ -16,6 +16,9 @@ std::string SkillCostLine(const SkillTemplate& skill, int level);
 std::string SkillLevelBlock(const SkillTemplate& skill, int level);
 // The same for rows, which write smaller.
 std::string SkillRowText(const SkillTemplate& skill, int level);
+// The book that opens the level after this one; none when nothing does.
+const ItemTemplate* FindSkillBook(const SkillTemplate& skill, int openLevel);
+
 // Empty unless the player's hero uses it by itself.
 std::string SkillCoolDownLine(const SkillTemplate& skill, int level);
 

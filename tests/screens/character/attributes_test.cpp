@@ -117,6 +117,26 @@ TEST_F(AttributesTest, ASkillSaysWhyItCantBeLearned) {
   }
 }
 
+TEST_F(AttributesTest, AClosedLevelNamesWhatOpensIt) {
+  RoleSkillSlot slot;
+  slot.skillTemplate = ScriptObjectManager::GetInstance().GetSkillTemplate(1);
+  const struct {
+    int learned, unlocked;
+    std::string opener;
+  } kCases[] = {{1, 1, "需要书籍: 重击 Lv.2 (剑卫的书架)"},
+                {2, 2, "需要书籍: 重击 Lv.4 (剑卫的书架)"},
+                {1, 2, ""},
+                {2, 4, "魂力需求: 11"},
+                {4, 4, ""}};
+  SkillDetailDialog& dialog = SkillDetailDialog::GetInstance();
+  for (const auto& [learned, unlocked, opener] : kCases) {
+    slot.SkillLearnLevel = learned;
+    slot.SkillUnlockLevel = unlocked;
+    dialog.Show(slot);
+    EXPECT_EQ(dialog.txOpener->text(), opener);
+  }
+}
+
 TEST_F(AttributesTest, ASkillIsSwitchedOffOnceASecond) {
   SkillDetailDialog& dialog = SkillDetailDialog::GetInstance();
   SkillTemplate skill;
@@ -158,6 +178,8 @@ TEST_F(AttributesTest, Pictures) {
   See("skill_list", skills, [&] { skills.Show(); });
   See("skill_detail", SkillDetailDialog::GetInstance(),
       [&] { SkillDetailDialog::GetInstance().Show(skills.uiSkillAdapter->datas.front()); });
+  See("skill_closed", SkillDetailDialog::GetInstance(),
+      [&] { SkillDetailDialog::GetInstance().Show(skills.uiSkillAdapter->datas.at(1)); });
 }
 
 }  // namespace
