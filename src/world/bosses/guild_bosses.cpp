@@ -1,10 +1,15 @@
 #include "world/bosses/guild_bosses.h"
 
+#include <algorithm>
+
 #include "core/data/boss_templates.h"
 #include "core/data/data_store.h"
+#include "core/text/language.h"
+#include "engine/text/format.h"
 #include "net/api_client.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
+#include "ui/notice_dialog.h"
 #include "world/bosses/guild_boss_state.h"
 
 namespace game {
@@ -52,6 +57,16 @@ void GuildBossBattle<T>::EndBattle(bool travel_back) {
   boss_.reset();
   GuildBossStateDialog::GetInstance().Hide();
   fight_.End(travel_back);
+}
+
+template <class T>
+void GuildBossBattle<T>::OnBattleOver() {
+  if (boss_ && !boss_->isdead() && boss_->maxhp() > 0) {
+    const std::int64_t left = std::max<std::int64_t>(boss_->currenthp() * 100 / boss_->maxhp(), 1);
+    Notify(engine::Format(Word("时间到了，{0}还剩{1}%"), FindRecord(*boss_)->GetName(), left),
+           5000);
+  }
+  EndBattle(true);
 }
 
 template <class T>

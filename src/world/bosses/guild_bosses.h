@@ -24,7 +24,8 @@ class GuildBossBattle : public LazySingleton<T> {
 
   // --- Messages.
   void OnGuildBossValue(const proto::GuildBossValue& boss);
-  void OnBattleOver() { EndBattle(true); }
+  // The boss has fallen, or the time is over.
+  void OnBattleOver();
 
   engine::Event<> onFightCalled;  // before anything else happens
 

@@ -7,6 +7,7 @@
 #include "engine/scene/object.h"
 #include "proto/numbers.h"
 #include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
 #include "world/bosses/guild_boss_state.h"
 #include "world/bosses/guild_bosses.h"
 #include "world/maps/map_entry.h"
@@ -70,6 +71,7 @@ TEST_P(GuildBossTest, IsFoughtAsLongAsTheServerTellsOfIt) {
   EXPECT_FALSE(entry.IsBusy());
   EXPECT_FALSE(state.object().shown());
   EXPECT_TRUE(boss->IsReleased());
+  EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "时间到了，霜桩还剩25%");
   EXPECT_THAT(client.Sent(EChangeMap), SizeIs(1));
   client.Receive(GetParam().over);
   EXPECT_THAT(client.Sent(EChangeMap), SizeIs(1));
