@@ -110,7 +110,7 @@ void Guest::Await(const std::function<bool()>& condition) {
   }
 }
 
-InGamePanel& Guest::EnterWorld(const std::string& name) {
+InGamePanel& Guest::EnterWorld(const std::string& name, int job) {
   const MainPenal& title = Find<MainPenal>();
   if (!title.tgUserAgreement->on()) Tap(*title.tgUserAgreement);
   Tap(*title.btTapTapLogin);
@@ -120,6 +120,7 @@ InGamePanel& Guest::EnterWorld(const std::string& name) {
   const RoleCreatePanel& creation = Find<RoleCreatePanel>();
   Tap(*creation.inputName);
   Type(name);
+  for (; job > 1; --job) Tap(*creation.btRight);
   Tap(*creation.btCreate);
   const engine::Object& notice = RequestTextDialog::GetInstance().object();
   Await([&] { return roles.btJoinGame->usable() && !notice.shown(); });

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -31,9 +32,8 @@ class Guest : public ClientServices {
   // Plays on until it is so. Fails the test after some seconds.
   void Await(const std::function<bool()>& condition);
 
-  // From the title, with a new role of the first job, until its HUD is there; the guide is passed
-  // over.
-  InGamePanel& EnterWorld(const std::string& name = "Alba");
+  // From the title, with a new role, until its HUD is there; the guide is passed over.
+  InGamePanel& EnterWorld(const std::string& name = "Alba", int job = 1);
   // Ends the newbie guide, step by step.
   void PassOverGuide();
 
@@ -46,6 +46,18 @@ class Guest : public ClientServices {
   void TapGround(engine::Vec2 place);
   // Into the field that was tapped, with the confirm key at the end.
   void Type(std::string_view text);
+
+  // Where one of its class lies on the ground; none while nothing does.
+  template <class T>
+  std::optional<engine::Vec2> FindOnGround() const {
+    for (const auto& top : runtime.scene.tops()) {
+      const T* found = top->shown() ? top->Find<T>() : nullptr;
+      if (!found) continue;
+      const engine::Vec3 place = found->object().world_position();
+      return engine::Vec2{place.x, place.y};
+    }
+    return std::nullopt;
+  }
 
   // The one of its class in the scene, hidden or not.
   template <class T>

@@ -3,9 +3,6 @@
 #include <algorithm>
 #include <functional>
 
-#include "engine/draw/camera.h"
-#include "engine/scene/object.h"
-#include "engine/scene/scene.h"
 #include "screens/hud/in_game_panel.h"
 #include "server/maps.h"
 #include "server/team.h"
@@ -27,20 +24,6 @@ namespace {
 constexpr int kOwlwood = 60;  // pieces of a map lie there
 constexpr std::int64_t kMoss = 1001, kWren = 1002;
 constexpr int kCurtain = 200;  // steps until it has opened again
-
-template <class T>
-const T* FindOnGround() {
-  for (const auto& top : engine::Scene::Get().tops()) {
-    const T* found = top->shown() ? top->Find<T>() : nullptr;
-    if (found) return found;
-  }
-  return nullptr;
-}
-
-engine::Vec2 PlaceOf(const engine::Component& thing) {
-  const engine::Vec3 place = thing.object().world_position();
-  return {place.x, place.y};
-}
 
 // A party on a map where an adventure begins, too strong for everything there.
 class AdventureRoad : public testing::Test {
@@ -67,9 +50,9 @@ class AdventureRoad : public testing::Test {
     player.Steps(1000);
     const AdventureMapFragmentManager& map = AdventureMapFragmentManager::GetInstance();
     while (map.GetPickedList().size() < 4) {
-      player.Await([] { return FindOnGround<MapFragment>() != nullptr; });
+      player.Await([this] { return player.FindOnGround<MapFragment>().has_value(); });
       const std::size_t picked = map.GetPickedList().size();
-      player.TapGround(PlaceOf(*FindOnGround<MapFragment>()));
+      player.TapGround(*player.FindOnGround<MapFragment>());
       player.Await([&] { return map.GetPickedList().size() > picked; });
     }
     player.Tap(*UiSpawnMobNumController::GetInstance().btPicked);
@@ -98,8 +81,8 @@ class AdventureRoad : public testing::Test {
 TEST_F(AdventureRoad, LeadsThroughTwoDoorsToItsEnd) {
   Begin();
   for (int room = 1; room <= 2; ++room) {
-    player.Await([] { return FindOnGround<AdventureDoor>() != nullptr; });
-    player.TapGround(PlaceOf(*FindOnGround<AdventureDoor>()));
+    player.Await([this] { return player.FindOnGround<AdventureDoor>().has_value(); });
+    player.TapGround(*player.FindOnGround<AdventureDoor>());
     player.Await([&] { return run.GetAdventureStatus()->roomindex() == room; });
     player.Steps(kCurtain);
   }
@@ -109,7 +92,7 @@ TEST_F(AdventureRoad, LeadsThroughTwoDoorsToItsEnd) {
 TEST_F(AdventureRoad, OutlastsTheConnectionAndCanBeLeft) {
   Begin();
   player.server.Disconnect();
-  player.Await([] { return FindOnGround<AdventureDoor>() != nullptr; });
+  player.Await([this] { return player.FindOnGround<AdventureDoor>().has_value(); });
   player.Tap(*AdventureProgressDialog::GetInstance().btExit);
   player.Tap(*ConfirmDialog::GetInstance().btOk);
   player.Await([this] { return IsHome(); });
