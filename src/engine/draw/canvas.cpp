@@ -15,6 +15,7 @@
 #include "engine/draw/blend.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/stretched.h"
+#include "engine/draw/turned.h"
 #include "engine/text/log.h"
 #include "engine/text/numbers.h"
 
@@ -86,6 +87,7 @@ struct Canvas::Target {
   std::shared_ptr<SDL_Renderer> renderer;
   bool has_no_card = false;  // SDL's own renderer does the work
   Stretched stretched;
+  Turned turned;
   std::unique_ptr<SDL_Texture, FreeWith<SDL_DestroyTexture>> veil;
   Uint32 veil_pixel = 0;
   int veil_width = 0;
@@ -144,7 +146,7 @@ struct Canvas::Target {
       if (!picture) {
         FillTurned(nullptr, source, space, rect, colour);
       } else if (const SDL_Rect& solid = picture->Look(source).solid; !SDL_RectEmpty(&solid)) {
-        FillTurned(picture->TextureFor(renderer), solid, space, PartOf(rect, source, solid), colour);
+        CopyTurned(*picture, solid, space, PartOf(rect, source, solid), colour);
       }
       return;
     }
@@ -272,6 +274,25 @@ struct Canvas::Target {
       SDL_RenderCopyEx(renderer.get(), texture, &source, &place, 0, nullptr,
                        static_cast<SDL_RendererFlip>(flip));
     }
+  }
+
+  void CopyTurned(Picture& picture, const SDL_Rect& source, const Object::Space& space,
+                  const Rect& rect, const Colour& colour) {
+    if (!has_no_card || !picture.has_pixels()) {
+      FillTurned(picture.TextureFor(renderer), source, space, rect, colour);
+      return;
+    }
+    const auto point = [&](float x, float y) {
+      const Vec3 at = space.ToWorld({x, y, 0});
+      return Exact({at.x, at.y});
+    };
+    const SDL_FPoint at = point(rect.x, rect.y + rect.height);
+    const SDL_FPoint right = point(rect.x + rect.width, rect.y + rect.height);
+    const SDL_FPoint below = point(rect.x, rect.y);
+    LayGround();
+    turned.Draw(*renderer, picture.pixels(), source,
+                {at, {right.x - at.x, right.y - at.y}, {below.x - at.x, below.y - at.y}},
+                clips.back(), ToSdl(colour));
   }
 
   void FillTurned(SDL_Texture* texture, const SDL_Rect& source, const Object::Space& space,

@@ -106,6 +106,30 @@ TEST_F(PainterTest, LeavesNoSeamsAtAnyScale) {
   }
 }
 
+TEST_F(PainterTest, TurnsAndMirrorsPictures) {
+  // Red on the left, blue on the right, and clear below.
+  std::vector<unsigned char> pixels(4 * 20 * 20);
+  for (std::size_t i = 0; i < 20 * 10; ++i) {
+    pixels[4 * i + (i % 20 < 10 ? 0 : 2)] = 255;
+    pixels[4 * i + 3] = 255;
+  }
+  SpriteView& view = Put({0, 0, 0}, {1, 1, 1, 0.5f});
+  view.sprite = Sprite::FromPixels(pixels.data(), 20, 20);
+  view.object().SetTurn(90);
+  Paint();
+  EXPECT_EQ(At({-0.25f, -0.45f}), "800000");
+  EXPECT_EQ(At({-0.25f, 0.45f}), "000080");
+  EXPECT_EQ(At({0.25f, 0.25f}), "000000");
+
+  view.object().SetScale({-1, 1});
+  view.object().SetTurn(45);
+  Paint();
+  EXPECT_EQ(At({0.2f, 0.45f}), "800000");
+  EXPECT_EQ(At({-0.45f, -0.2f}), "000080");
+  EXPECT_EQ(At({0.3f, -0.3f}), "000000");
+  EXPECT_EQ(At({-0.48f, 0.48f}), "000000");
+}
+
 TEST_F(PainterTest, ABarFillsFromTheLeftWhateverWayItsOwnerFaces) {
   SpriteView& bar = Put({0, 0, 0}, kRed);
   bar.SetLook("_Value", 0.25f);
