@@ -71,7 +71,6 @@ void CraftDialog::ShowCraftDetail(const CombineTargetDetail& recipe) {
 }
 
 void CraftDialog::RefreshCurrent() {
-  constexpr engine::Colour kAsUsual = {0, 0, 0, 0};
   if (!combineTargetDetail_) return;
   const CombineTargetDetail& recipe = *combineTargetDetail_;
   ShowProduct(*recipe.targetItemTemplate);
