@@ -18,7 +18,7 @@ namespace {
 class FightPictureTest : public HudTest {
  protected:
   FightPictureTest() {
-    Enter(Map(kGrassland, {2}), 4);
+    engine::Click(*Enter(Map(kGrassland, {2}), 4).btShowDamage);
     summoned_.set_id(1);
     summoned_.set_index(2);
     summoned_.set_maxhp(2000000);
