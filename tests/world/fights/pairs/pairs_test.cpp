@@ -1,0 +1,235 @@
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "combat/battle_modes.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
+#include "core/data/map_node_template.h"
+#include "engine/draw/camera.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "server/inventory.h"
+#include "server/maps.h"
+#include "server/team.h"
+#include "stores/roles.h"
+#include "support/player.h"
+#include "ui/confirm_dialog.h"
+#include "world/adventures/adventure_doors.h"
+#include "world/adventures/adventure_progress.h"
+#include "world/adventures/adventure_run.h"
+#include "world/adventures/map_fragments.h"
+#include "world/bosses/guild_boss_state.h"
+#include "world/bosses/summoned_boss.h"
+#include "world/bosses/world_boss.h"
+#include "world/bosses/world_boss_state.h"
+#include "world/duels/duel_exit.h"
+#include "world/duels/duel_result.h"
+#include "world/dungeons/dungeon_progress.h"
+#include "world/maps/map_entry.h"
+
+namespace game {
+namespace {
+
+constexpr int kOwlwood = 60;  // where an adventure begins
+constexpr int kSecond = 50;   // in steps
+constexpr std::int64_t kDay = 86'400'000;
+
+void Send(std::int32_t id, const google::protobuf::MessageLite& body) {
+  HttpApiClient::GetInstance().SendServerMessage(body, id);
+}
+
+// Somebody who is left out of a fight as soon as it has begun, and begins another one at once.
+class FightPairs : public testing::Test {
+ protected:
+  struct Fight {
+    std::string name;
+    BattleMode mode;
+    engine::Button* exit;
+    std::function<void()> begin;
+    bool is_duel = false;
+  };
+
+  FightPairs() {
+    player.EnterWorld("Ann");
+    player.server.With([](server::World& world) {
+      server::Role& role = world.roles.at(world.lastRoleId);
+      role.state().set_level(40);
+      role.state().set_unlock_level(40);
+      role.state().set_strength(2000);
+      role.state().set_constitution(2000);
+      role.state().set_guildname("Lanterns");
+      server::GiveSoulStones(world, role, 1'000'000);
+      // Whoever is met there may be attacked, too.
+      world.data->mapNodeTemplates[kOwlwood]->mapPvpType = MapPvpType::Share;
+      server::EnterMap(world, role, kOwlwood);
+      server::FormTeam(world, {role.id()});
+    });
+  }
+
+  const RoleProfileData& Role() { return *RoleStateManager::GetInstance().CurrentRole(); }
+  static bool IsRunning(const Fight& fight) {
+    return BattleModes::GetInstance().IsRunning(fight.mode);
+  }
+  bool IsHome() {
+    return !MapEntryManager::GetInstance().IsBusy() && player.server.With([](server::World& world) {
+      return !world.roles.at(world.lastRoleId).isAway;
+    });
+  }
+
+  // Everything that is given once a day is there again. A busy machine may have lost a message, so
+  // what does not come is asked for again.
+  void AwaitNextDay() {
+    player.Await([this] { return IsHome(); });
+    player.runtime.clocks.SetUnixMillis(player.runtime.clocks.UnixMillis() + kDay);
+    player.Steps(1);  // the server reads that clock, too
+    AwaitAsking([] { MapEntryManager::GetInstance().RequestMapChange(kOwlwood); },
+                [this] { return IsHome() && Pieces().size() == 4; });
+    player.server.With([](server::World& world) {
+      server::GiveItem(world, world.roles.at(world.lastRoleId), *world.data->itemTemplates[25], 1,
+                       false);
+    });
+    AwaitAsking(
+        [] {
+          HttpApiClient::GetInstance().SendServerCommand(EWorldBossList);
+          Send(ERoleSummonWorldBoss, Numbers({2, 4}));
+        },
+        [] {
+          const auto* wandering = WorldBossManager::GetInstance().GetWorldBossData();
+          const auto* summoned = SummonWorldBossManager::GetInstance().GetSummonBossData();
+          return wandering && !wandering->worldbossvalues().empty() && summoned &&
+                 !summoned->summonworldbossvalues().empty();
+        });
+  }
+  void AwaitAsking(const std::function<void()>& ask, const std::function<bool()>& has_come) {
+    int steps = 0;
+    player.Await([&] {
+      if (steps++ % (10 * kSecond) == 0) ask();
+      return has_come();
+    });
+  }
+
+  // Of the torn map: those on the ground, and those that the hero has picked up.
+  static std::vector<std::int64_t> Pieces() {
+    std::map<int, std::int64_t> pieces;
+    for (const auto& piece : AdventureMapFragmentManager::GetInstance().GetPickedList()) {
+      pieces[piece.index()] = piece.version();
+    }
+    for (const auto& top : engine::Scene::Get().tops()) {
+      const auto* view = top->shown() ? top->Find<MapFragment>() : nullptr;
+      if (!view) continue;
+      const auto& piece = view->GetAdventureMapFragmentValue();
+      pieces[piece.index()] = piece.version();
+    }
+    std::vector<std::int64_t> versions;
+    for (const auto& [index, version] : pieces) versions.push_back(version);
+    return versions;
+  }
+
+  void Leave(const Fight& fight) {
+    player.Await([&] {
+      engine::Button& yes = *ConfirmDialog::GetInstance().btOk;
+      if (player.CanTap(yes)) {
+        player.Tap(yes);
+      } else if (player.CanTap(*fight.exit)) {
+        player.Tap(*fight.exit);
+      }
+      return !IsRunning(fight);
+    });
+  }
+
+  // Chooses a door where one is needed. In duels the others are as strong, and fall after a while.
+  void FightOn(const Fight& fight) {
+    int steps = 0;
+    player.Await([&] {
+      player.Steps(3);  // most of the time nobody waits for an answer
+      steps += 4;
+      if (fight.is_duel && steps > 8 * kSecond) {
+        constexpr CombatTag kOthers[] = {CombatTag::EnemyHero};
+        for (const UnitRef& other : CombatTargetManager::GetInstance().GetUnitsOfTags(kOthers)) {
+          other->Release();
+        }
+      }
+      for (const auto& top : engine::Scene::Get().tops()) {
+        const auto* door = top->shown() ? top->Find<AdventureDoor>() : nullptr;
+        if (!door) continue;
+        Send(EAdventureChooseDoor, Number(door->GetAdventureDoorData().doorindex()));
+        break;
+      }
+      return !IsRunning(fight);
+    });
+  }
+
+  Player player;
+};
+
+TEST_F(FightPairs, WhateverBeginsRightAfterAnotherLastsUntilItsOwnEnd) {
+  const auto ask = [](std::int32_t id, int value) {
+    return [id, value] { Send(id, Number(value)); };
+  };
+  const auto travels = [this] { return Role().targetMapId.Value() > 0; };
+  engine::Button* boss = &*WorldBossStateDialog::GetInstance().btExitChallenge;
+  engine::Button* guild = &*GuildBossStateDialog::GetInstance().btExitChallenge;
+  engine::Button* duel = &*PkProgressDialog::GetInstance().btExit;
+  std::vector<std::int64_t> pieces;
+  const std::vector<Fight> fights = {
+      {"a wandering boss", BattleMode::kWorldBoss, boss,
+       [&] {
+         player.Await([&] { return !travels(); });
+         MapEntryManager::GetInstance().EnterWorldBossBattle(
+             WorldBossManager::GetInstance().GetWorldBossData()->worldbossvalues(0));
+       }},
+      {"a summoned boss", BattleMode::kSummonedBoss, boss,
+       [&] {
+         player.Await([&] { return !travels(); });
+         MapEntryManager::GetInstance().EnterSummonWorldBossBattle(
+             SummonWorldBossManager::GetInstance().GetSummonBossData()->summonworldbossvalues(0));
+       }},
+      {"a dungeon", BattleMode::kDungeon, &*DungeonProgressDialog::GetInstance().btExit,
+       ask(EDungeonRefreshState, 2)},
+      {"a friend", BattleMode::kFriendDuel, duel, [] { Send(EFriendPk, LongNumber(1003)); }, true},
+      {"another party", BattleMode::kMapBattle, duel,
+       [this] {
+         player.Await([this] { return IsHome(); });
+         Send(EMapBattleChallenge, LongNumber(1003));
+       },
+       true},
+      {"an adventure", BattleMode::kAdventure, &*AdventureProgressDialog::GetInstance().btExit,
+       [&] {
+         proto::Int64Array2Data order;
+         order.mutable_values()->Assign(pieces.begin(), pieces.end());
+         Send(EUseMapFragment, order);
+       }},
+      {"the boss of a hunt", BattleMode::kGuildHunterBoss, guild, ask(EGuildBossChallenge, 1)},
+      {"the boss of a guild", BattleMode::kGuildShareBoss, guild,
+       ask(EGuildHunterBossChallenge, 1)},
+  };
+  for (const Fight& first : fights) {
+    for (const Fight& second : fights) {
+      // There are no pieces for another one so soon.
+      if (first.mode == BattleMode::kAdventure && second.mode == first.mode) continue;
+      SCOPED_TRACE(first.name + ", then " + second.name);
+      AwaitNextDay();
+      pieces = Pieces();
+      first.begin();
+      player.Await([&] { return IsRunning(first); });
+      Leave(first);
+      second.begin();
+      player.Await([&] { return IsRunning(second); });
+      FightOn(second);
+      if (second.is_duel) {
+        EXPECT_THAT(DuelResultDialog::GetInstance().txResult->text(), testing::HasSubstr("胜利"));
+      } else {
+        EXPECT_TRUE(travels()) << "the server has led the role away";
+      }
+      if (HasFailure()) return;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace game
