@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <string>
 #include <vector>
 
@@ -13,6 +15,7 @@
 #include "screens/items/box_opening.h"
 #include "screens/items/forge_dialog.h"
 #include "screens/items/inventory_panel.h"
+#include "screens/items/item_detail.h"
 #include "screens/items/item_dialog.h"
 #include "screens/items/offer_dialogs.h"
 #include "screens/items/repair_dialog.h"
@@ -247,6 +250,27 @@ TEST(Offer, SellsForNoPriceThatThePlayerHasNotSeen) {
   const auto sent = client.Sent<proto::ExPutOnTheShelfData>(EExPutOnTheShelf);
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].price(), 250);
+}
+
+TEST(Offer, CountsWhatAllPiecesCost) {
+  BagClient client;
+  GemExchangePutDialog& offer = GemExchangePutDialog::GetInstance();
+  offer.Show(client.Put(ItemType::Item, 5, 10));
+  client.Receive(EExGemCheckLowestPrice, Numbers({5, 1, 25}));
+  EXPECT_EQ(offer.txTotalPrice->text(), "总价:<sprite=23> x250");
+  offer.inputNumber->on_end_editing.Fire("3");
+  EXPECT_EQ(offer.txTotalPrice->text(), "总价:<sprite=23> x75");
+
+  // The buyer reads the same.
+  proto::ExGemPutOnTheShelfData goods;
+  goods.set_roleid(99);
+  goods.set_gem(25);
+  goods.mutable_itemdata()->set_itemtype(1);
+  goods.mutable_itemdata()->set_itemindex(5);
+  goods.mutable_itemdata()->set_itemparam(3);
+  ItemDetailManager::GetInstance().ShowGemGoodsDetail(&goods);
+  EXPECT_THAT(ItemDialog::GetInstance().txDesc2->text(),
+              testing::HasSubstr("<color=#f33>价格:75<sprite=23></color>"));
 }
 
 }  // namespace
