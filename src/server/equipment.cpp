@@ -14,7 +14,6 @@ namespace game::server {
 namespace {
 
 constexpr int kMostForged = 15;
-constexpr int kTold = 7;  // everybody hears how it went from this level on
 constexpr int kWithScroll = 2;
 constexpr int kForgeEvent = 1;  // among those that run for everybody
 
@@ -152,7 +151,7 @@ void OnForge(Player player, const proto::ForgeV2& wanted) {
     forged.set_isbroken(true);
   }
   player.client.Send(EInventoryItemUpdate, forged);
-  if (level + 1 < kTold) return;
+  if (step.forgeRate >= 1) return;  // no news for anybody else
   proto::ForgeNotice notice;
   notice.set_rolename(role.state().name());
   notice.set_success(succeeds);
