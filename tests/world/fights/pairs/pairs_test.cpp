@@ -132,11 +132,10 @@ class FightPairs : public testing::Test {
 
   void Leave(const Fight& fight) {
     player.Await([&] {
-      engine::Button& yes = *ConfirmDialog::GetInstance().btOk;
-      if (player.CanTap(yes)) {
-        player.Tap(yes);
-      } else if (player.CanTap(*fight.exit)) {
-        player.Tap(*fight.exit);
+      for (engine::Button* button : {&*ConfirmDialog::GetInstance().btOk, fight.exit}) {
+        if (!player.CanTap(*button) || !player.input.Answers(*button)) continue;
+        player.Tap(*button);
+        break;
       }
       return !IsRunning(fight);
     });
