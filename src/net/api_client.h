@@ -91,4 +91,9 @@ class HttpApiClient : public LazySingleton<HttpApiClient> {
   int platform_ = 0;
 };
 
+// In short: Send(LongNumber(role), ETeamKickMember).
+inline void Send(const google::protobuf::MessageLite& message, std::int32_t messageId) {
+  HttpApiClient::GetInstance().SendServerMessage(message, messageId);
+}
+
 }  // namespace game

@@ -63,10 +63,6 @@ std::string PriceOf(const DungeonTemplate& dungeon) {
   return {};
 }
 
-void Send(int message, const DungeonTemplate& dungeon) {
-  HttpApiClient::GetInstance().SendServerMessage(Number(dungeon.index.Value()), message);
-}
-
 }  // namespace
 
 void UiDungeonRankItem::SetData(int place, const proto::DungeonRankValue& run) {
@@ -110,7 +106,7 @@ void DungeonDialog::Show(const DungeonTemplate& dungeon) {
                                                        EDungeonTimesCheck, EDungeonTimesCheck, 10);
   }
   txChallengeRecord->object().SetShown(false);
-  Send(EDungeonCostTime, dungeon);
+  Send(Number(dungeon.index.Value()), EDungeonCostTime);
 
   Show();
   for (const auto& part : rectTransforms) part->Rebuild();
@@ -199,13 +195,13 @@ void DungeonDialog::OnShowRankClick() {
   HideRows(UiDungeonRankItemPrefab, *rankContent);
   rankPanel->SetShown(true);
   rankState->SetAsking(true);
-  Send(EDungeonCostTimeRank, *dungeonTemplate_);
+  Send(Number(dungeonTemplate_->index.Value()), EDungeonCostTimeRank);
 }
 
 void DungeonDialog::OnChallengeClick() {
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
   if (!dungeonTemplate_) return;
-  Send(EDungeonRefreshState, *dungeonTemplate_);
+  Send(Number(dungeonTemplate_->index.Value()), EDungeonRefreshState);
   Hide();
   onCloseClick_.Fire();
 }
@@ -214,7 +210,7 @@ void DungeonDialog::OnResetClick() {
   Ask(*this,
       engine::Format("{0}: <sprite=23><color=#849BE4> x{1}</color>", Word("重置消耗"),
                      dungeonTemplate_->resetGem),
-      [dungeon = dungeonTemplate_] { Send(EDungeonTimesReset, *dungeon); });
+      [dungeon = dungeonTemplate_] { Send(Number(dungeon->index.Value()), EDungeonTimesReset); });
 }
 
 void DungeonDialog::OnGiveUpClick() {

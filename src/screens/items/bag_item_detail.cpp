@@ -36,11 +36,6 @@ constexpr int kUsedFirstPage = 1;
 constexpr int kEquipped = 4;
 constexpr int kLearned = 6;
 
-template <class Message>
-void Send(const Message& message, int id) {
-  HttpApiClient::GetInstance().SendServerMessage(message, id);
-}
-
 void Hide() {
   ItemDialog::GetInstance().Hide();
 }

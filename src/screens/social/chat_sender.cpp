@@ -19,10 +19,6 @@ namespace {
 
 constexpr int kThinkTwice = 3000;  // milliseconds before OK can be pressed
 
-void Send(std::int64_t value, int message) {
-  HttpApiClient::GetInstance().SendServerMessage(LongNumber(value), message);
-}
-
 }  // namespace
 
 void UnKnowRoleDialog::InitDialog() {
@@ -43,7 +39,7 @@ void UnKnowRoleDialog::Show(const proto::RoleChatData& line) {
       engine::Format("<color=#A8CEFF>[{0}]</color>:{1}", name, engine::Inert(line.chatmsg())));
   Show();
   engine::Box::Of(*txChat).Rebuild();
-  Send(line.roleid(), ECheckBlack);
+  Send(LongNumber(line.roleid()), ECheckBlack);
 }
 
 void UnKnowRoleDialog::RefreshBlackStatus(const proto::Int64Data& role) {
@@ -54,8 +50,8 @@ void UnKnowRoleDialog::RefreshBlackStatus(const proto::Int64Data& role) {
 
 void UnKnowRoleDialog::OnReportClick() {
   Ask(
-      Word("确定要举报吗?"), [line = chatData_.chatid()] { Send(line, EChatComplaint); },
-      kThinkTwice);
+      Word("确定要举报吗?"),
+      [line = chatData_.chatid()] { Send(LongNumber(line), EChatComplaint); }, kThinkTwice);
   Hide();
 }
 
@@ -63,7 +59,8 @@ void UnKnowRoleDialog::OnReportClick() {
 void UnKnowRoleDialog::OnBlockClick() {
   Ask(
       Word(isBlocked_ ? "确定要取消屏蔽吗?" : "确定要屏蔽吗?"),
-      [role = chatData_.roleid()] { Send(role, EAddBlack); }, isBlocked_ ? 0 : kThinkTwice);
+      [role = chatData_.roleid()] { Send(LongNumber(role), EAddBlack); },
+      isBlocked_ ? 0 : kThinkTwice);
   Hide();
 }
 
@@ -78,7 +75,7 @@ void UnKnowRoleDialog::OnTeamInviteClick() {
 }
 
 void UnKnowRoleDialog::OnCheckInfoClick() {
-  Send(chatData_.roleid(), ECheckOtherPlayerInfo);
+  Send(LongNumber(chatData_.roleid()), ECheckOtherPlayerInfo);
   Hide();
 }
 

@@ -14,28 +14,21 @@
 
 namespace game {
 
-namespace {
-
-void Send(std::int64_t role, int message) {
-  HttpApiClient::GetInstance().SendServerMessage(LongNumber(role), message);
-}
-
-}  // namespace
-
 void TeamActionDialog::InitDialog() {
   btLook->on_click.Add({this, &TeamActionDialog::OnLookClick});
   btTransfer->on_click.Add([this] {
-    AskFirst("确定要转移队长吗?", 1000, [role = RoleId()] { Send(role, ETransferTeamLeader); });
+    AskFirst("确定要转移队长吗?", 1000,
+             [role = RoleId()] { Send(LongNumber(role), ETransferTeamLeader); });
   });
   btKick->on_click.Add([this] {
-    AskFirst("确定要把他踢出队伍吗?", 2000, [role = RoleId()] { Send(role, ETeamKickMember); });
+    AskFirst("确定要把他踢出队伍吗?", 2000,
+             [role = RoleId()] { Send(LongNumber(role), ETeamKickMember); });
   });
   btLeave->on_click.Add([this] {
-    AskFirst("确定要离开队伍吗?", 3000,
-             [team = TeamManager::GetInstance().Team().id.Value()] {
-               if (TeamManager::GetInstance().Team().id.Value() != team) return;
-               HttpApiClient::GetInstance().SendServerCommand(ELeaveTeam);
-             });
+    AskFirst("确定要离开队伍吗?", 3000, [team = TeamManager::GetInstance().Team().id.Value()] {
+      if (TeamManager::GetInstance().Team().id.Value() != team) return;
+      HttpApiClient::GetInstance().SendServerCommand(ELeaveTeam);
+    });
   });
 }
 
@@ -60,7 +53,7 @@ void TeamActionDialog::OnLookClick() {
   if (RoleStateManager::GetInstance().IsPlayed(RoleId()) && currentMember_->origin) {
     OtherPlayerInfoDialog::GetInstance().ShowMember(*currentMember_->origin);
   } else {
-    Send(RoleId(), ECheckOtherPlayerInfo);
+    Send(LongNumber(RoleId()), ECheckOtherPlayerInfo);
   }
   Hide();
 }

@@ -71,7 +71,7 @@ void AdventureDoorManager::ShowDoor(const proto::AdventureDoorData& door, engine
   const engine::Vec2 offset = engine::Chance().InDisc();
   place += {offset.x, offset.y, 0};
   // Not where the hero stands already.
-  if (DistanceSquared(place, hero_place_) < kNear) place -= 1.5f * Normalized(place);
+  if (DistanceSquared(place, heroPlace_) < kNear) place -= 1.5f * Normalized(place);
   auto& view = UiItemPool::GetInstance().Get<AdventureDoor>(adventureDoorTemplate, nullptr);
   view.SetData(door, GetDoorColor(door.doorrarity()), sign, place);
   doors_.push_back(view);
@@ -86,11 +86,11 @@ engine::Colour AdventureDoorManager::GetDoorColor(int rarity) const {
 }
 
 void AdventureDoorManager::OnHeroMoved(const engine::Vec3& place) {
-  hero_place_ = place;
-  touch_timer_ = 0;
-  touched_door_.reset();
+  heroPlace_ = place;
+  touchTimer_ = 0;
+  touchedDoor_.reset();
   if (const AdventureDoor* door = FindDoor(place)) {
-    touched_door_ = door->GetAdventureDoorData().doorindex();
+    touchedDoor_ = door->GetAdventureDoorData().doorindex();
   }
 }
 
@@ -110,12 +110,12 @@ const AdventureDoor* AdventureDoorManager::FindDoor(const engine::Vec3& place) c
 void AdventureDoorManager::OnFixedStep() {
   constexpr float kStopped = 0.1f;       // seconds
   constexpr std::int64_t kPause = 1000;  // milliseconds from one request to the next
-  if (!touched_door_) return;
-  touch_timer_ += engine::Clocks::kFixedStep;
-  if (touch_timer_ <= kStopped || !enter_pause_.Begin(kPause)) return;
-  ReliableRequestManager::GetInstance().SendReliable(Number(*touched_door_), EAdventureChooseDoor,
+  if (!touchedDoor_) return;
+  touchTimer_ += engine::Clocks::kFixedStep;
+  if (touchTimer_ <= kStopped || !enterPause_.Begin(kPause)) return;
+  ReliableRequestManager::GetInstance().SendReliable(Number(*touchedDoor_), EAdventureChooseDoor,
                                                      EAdventureStatus, 10);
-  touched_door_.reset();
+  touchedDoor_.reset();
 }
 
 }  // namespace game

@@ -77,10 +77,10 @@ class AdventureDoorManager : public SingletonSerializedComponent<AdventureDoorMa
   void OnGroundTapped(const engine::Vec3& place);
 
   std::vector<engine::Handle<AdventureDoor>> doors_;
-  engine::Vec3 hero_place_;
-  std::optional<int> touched_door_;  // its number at that moment
-  float touch_timer_ = 0;            // seconds since then
-  Pause enter_pause_;
+  engine::Vec3 heroPlace_;
+  std::optional<int> touchedDoor_;  // its number at that moment
+  float touchTimer_ = 0;            // seconds since then
+  Pause enterPause_;
 };
 
 }  // namespace game

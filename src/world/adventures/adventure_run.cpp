@@ -66,7 +66,7 @@ void AdventureRunManager::ApplyAdventureStatus(const proto::AdventureStatus& sta
   }
   AdventureProgressDialog::GetInstance().Refresh(status);
   if (isRunning) {
-    report_timer_ = 0;
+    reportTimer_ = 0;
     return AdventureDoorManager::GetInstance().RefreshDoor(status.adventuredoordata());
   }
   UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
@@ -85,7 +85,7 @@ void AdventureRunManager::StartRunScene() {
   const engine::Template& place = FindRecord(*status_)->startBaseMapModule;
   MapManager::GetInstance().OpenMap(place);
   const BaseMapModule* map = BaseMapModule::Find(place);
-  spawn_points_ = map ? map->spawnPoints : std::vector<engine::Vec3>();
+  spawnPoints_ = map ? map->spawnPoints : std::vector<engine::Vec3>();
   ShowRoom();
 }
 
@@ -98,31 +98,31 @@ void AdventureRunManager::EnterNextRoom() {
 void AdventureRunManager::ShowRoom() {
   AdventureProgressDialog::GetInstance().Refresh(*status_);
   AdventureDoorManager::GetInstance().RefreshDoor(status_->adventuredoordata());
-  spawn_timer_ = 0;
-  spawn_pending_ = true;
+  spawnTimer_ = 0;
+  spawnPending_ = true;
 }
 
 void AdventureRunManager::RunTick() {
-  if (spawn_pending_) {
-    spawn_timer_ += engine::Clocks::kFixedStep;
-    if (spawn_timer_ >= kSpawnDelay) {
-      spawn_pending_ = false;
+  if (spawnPending_) {
+    spawnTimer_ += engine::Clocks::kFixedStep;
+    if (spawnTimer_ >= kSpawnDelay) {
+      spawnPending_ = false;
       SpawnWave();
     }
   }
   if (!status_->adventuredoordata().empty()) return;
-  report_timer_ += engine::Clocks::kFixedStep;
-  if (report_timer_ <= kReportInterval) return;
-  report_timer_ = 0;
+  reportTimer_ += engine::Clocks::kFixedStep;
+  if (reportTimer_ <= kReportInterval) return;
+  reportTimer_ = 0;
   HttpApiClient::GetInstance().SendServerMessage(*status_, EAdventureMobKilled);
 }
 
 void AdventureRunManager::SpawnWave() {
   mobs_.Clear();
-  if (spawn_points_.empty()) return;
-  const int chosen = engine::Chance().Whole(0, static_cast<int>(spawn_points_.size()));
-  const engine::Vec3 point = spawn_points_[static_cast<std::size_t>(chosen)];
-  int room = spawn_limit_ > 0 ? spawn_limit_.Value() : std::numeric_limits<int>::max();
+  if (spawnPoints_.empty()) return;
+  const int chosen = engine::Chance().Whole(0, static_cast<int>(spawnPoints_.size()));
+  const engine::Vec3 point = spawnPoints_[static_cast<std::size_t>(chosen)];
+  int room = spawnLimit_ > 0 ? spawnLimit_.Value() : std::numeric_limits<int>::max();
   for (auto* group : {status_->mutable_normalmobdamages(), status_->mutable_specialmobdamages(),
                       status_->mutable_bossmobdamages(), status_->mutable_globalmobdamages()}) {
     for (proto::MobDamage& kind : *group) {
@@ -147,10 +147,10 @@ bool AdventureRunManager::SpawnAdventureMob(proto::MobDamage& kind, const engine
 }
 
 void AdventureRunManager::OnKill() {
-  report_timer_ = kReportInterval - 0.5f;
+  reportTimer_ = kReportInterval - 0.5f;
   if (mobs_.AreDead() && CountRoom() > 0) {
-    spawn_timer_ = kSpawnDelay - 0.5f;
-    spawn_pending_ = true;
+    spawnTimer_ = kSpawnDelay - 0.5f;
+    spawnPending_ = true;
   }
   AdventureProgressDialog::GetInstance().Refresh(*status_);
 }
@@ -158,7 +158,7 @@ void AdventureRunManager::OnKill() {
 void AdventureRunManager::OnMobCleared(const proto::Int32Data& monster) {
   if (!status_) return;
   mobs_.EndKind(monster.value());
-  if (mobs_.AreDead()) report_timer_ = kReportInterval - 0.5f;
+  if (mobs_.AreDead()) reportTimer_ = kReportInterval - 0.5f;
 }
 
 // Without those that are the same for everybody: nobody must kill these.

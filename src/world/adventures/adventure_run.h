@@ -25,7 +25,7 @@ class AdventureRunManager : public LazySingleton<AdventureRunManager> {
 
   void EndAdventureRun(bool travel_back);
   // Monsters in one wave; 0: all at once.
-  void SetSpawnLimit(int count) { spawn_limit_ = count; }
+  void SetSpawnLimit(int count) { spawnLimit_ = count; }
 
   // --- Messages.
   // The beginning, doors to choose from, or the next room.
@@ -53,11 +53,11 @@ class AdventureRunManager : public LazySingleton<AdventureRunManager> {
   BorrowedMap map_{BattleMode::kAdventure, "AdventureRun"};
   std::shared_ptr<proto::AdventureStatus> status_;
   CountedMobs mobs_{{this, &AdventureRunManager::OnKill}};
-  std::vector<engine::Vec3> spawn_points_;
-  IntValue spawn_limit_;
-  bool spawn_pending_ = false;
-  float spawn_timer_ = 0;   // seconds towards the next wave
-  float report_timer_ = 0;  // seconds since the last report
+  std::vector<engine::Vec3> spawnPoints_;
+  IntValue spawnLimit_;
+  bool spawnPending_ = false;
+  float spawnTimer_ = 0;   // seconds towards the next wave
+  float reportTimer_ = 0;  // seconds since the last report
 };
 
 }  // namespace game

@@ -39,7 +39,7 @@ void AdventureMapFragmentManager::RefreshMapFragment(const proto::AdventureMapFr
   }
   if (data.fragmentnumber() == 0) {
     picked_.clear();
-    picked_changed_.Fire(picked_);
+    pickedChanged_.Fire(picked_);
   }
   if (picked_.size() < most) {
     GameManager::GetInstance().AddFixedUpdateEvent({this, &AdventureMapFragmentManager::PickTick});
@@ -78,9 +78,9 @@ engine::Sprite AdventureMapFragmentManager::GetPicture(int index) const {
 void AdventureMapFragmentManager::PickTick() {
   constexpr float kLookInterval = 0.25f;  // seconds
   constexpr float kNear = 0.5f;           // the square of a distance
-  pick_timer_ += engine::Clocks::kFixedStep;
-  if (pick_timer_ <= kLookInterval) return;
-  pick_timer_ = 0;
+  pickTimer_ += engine::Clocks::kFixedStep;
+  if (pickTimer_ <= kLookInterval) return;
+  pickTimer_ = 0;
   if (shown_.empty()) {
     return GameManager::GetInstance().RemoveFixedUpdateEvent(
         {this, &AdventureMapFragmentManager::PickTick});
@@ -100,7 +100,7 @@ void AdventureMapFragmentManager::Pick(MapFragment& view) {
   places_.erase(fragment.index());
   picked_.push_back(fragment);
   UiItemPool::GetInstance().Recycle(mapFragmentTemplate, view);
-  picked_changed_.Fire(picked_);
+  pickedChanged_.Fire(picked_);
 }
 
 }  // namespace game

@@ -43,7 +43,7 @@ class AdventureMapFragmentManager
   // In the order in which they were picked up.
   const Fragments& GetPickedList() const { return picked_; }
   void AddOnPickListener(engine::Action<const Fragments&> listener) {
-    picked_changed_.Add(std::move(listener));
+    pickedChanged_.Add(std::move(listener));
   }
 
   // As the maps of the area look where the role is. None for a place that no piece has.
@@ -66,8 +66,8 @@ class AdventureMapFragmentManager
   Fragments picked_;
   std::vector<engine::Handle<MapFragment>> shown_;
   std::map<int, engine::Vec3> places_;  // by the fragment's index, until it is picked up
-  float pick_timer_ = 0;                // seconds since the last look
-  engine::Event<const Fragments&> picked_changed_;
+  float pickTimer_ = 0;                 // seconds since the last look
+  engine::Event<const Fragments&> pickedChanged_;
 };
 
 }  // namespace game

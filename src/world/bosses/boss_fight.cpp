@@ -26,7 +26,7 @@ void BossFight::Start(const FighterTemplate& boss) {
   boss_->hpLocked = true;
   boss_->AddDamageTakenListener({this, &BossFight::OnDamaged});
   damage_ = 0;
-  last_report_ = TimeHelper::GetInstance().ElapsedMillis();
+  lastReport_ = TimeHelper::GetInstance().ElapsedMillis();
 }
 
 void BossFight::End(bool travel_back) {
@@ -38,8 +38,8 @@ void BossFight::OnDamaged(CombatModule*, const UnitRef&, int, int damage) {
   constexpr std::int64_t kReportInterval = 2001;  // milliseconds
   damage_ += damage;
   const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
-  if (now - last_report_ < kReportInterval || damage_ < 1) return;
-  last_report_ = now;
+  if (now - lastReport_ < kReportInterval || damage_ < 1) return;
+  lastReport_ = now;
   report_(std::exchange(damage_, 0));
 }
 

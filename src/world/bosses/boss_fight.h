@@ -38,9 +38,9 @@ class BossFight {
 
   BorrowedMap map_;
   engine::Action<std::int64_t> report_;
-  UnitRef boss_;                  // none before it appears
-  std::int64_t damage_ = 0;       // not yet told
-  std::int64_t last_report_ = 0;  // or the boss's appearance, in elapsed milliseconds
+  UnitRef boss_;                 // none before it appears
+  std::int64_t damage_ = 0;      // not yet told
+  std::int64_t lastReport_ = 0;  // or the boss's appearance, in elapsed milliseconds
 };
 
 }  // namespace game

@@ -48,11 +48,11 @@ void CommonBossStateDialog::RefreshUi() {
 }
 
 void CommonBossStateDialog::TickBossRefresh() {
-  if (looks_due_ < 1 || bosses_.empty()) return;
+  if (looksDue_ < 1 || bosses_.empty()) return;
   timer_ += engine::Clocks::kFixedStep;
   if (timer_ <= 0.5f) return;
   timer_ = 0;
-  --looks_due_;
+  --looksDue_;
   RefreshUi();
 }
 

@@ -36,16 +36,16 @@ class CommonBossStateDialog : public BaseDialog<CommonBossStateDialog> {
     const MonsterTemplate* record;
   };
 
-  void OnBossDamaged(CombatModule*, const UnitRef&, int, int) { looks_due_ = 5; }
+  void OnBossDamaged(CombatModule*, const UnitRef&, int, int) { looksDue_ = 5; }
   // The server may end one that nobody has hit here.
   void OnBossState(CombatModule*, ActionState state) {
-    if (state == ActionState::Dead) looks_due_ = 5;
+    if (state == ActionState::Dead) looksDue_ = 5;
   }
   void TickBossRefresh();
   const Boss* FindWeakest() const;
 
   std::vector<Boss> bosses_;  // in the order of coming
-  int looks_due_ = 0;
+  int looksDue_ = 0;
   float timer_ = 0;  // seconds towards the next
 };
 

@@ -13,7 +13,7 @@ namespace game {
 void TimeLeftLine::Start(engine::Label& label, std::int64_t seconds) {
   label_ = label;
   seconds_ = std::max<std::int64_t>(seconds, 0);
-  since_second_ = 0;
+  sinceSecond_ = 0;
   Write();
   GameManager::GetInstance().AddFixedUpdateEvent({this, &TimeLeftLine::Tick});
 }
@@ -23,9 +23,9 @@ void TimeLeftLine::Stop() {
 }
 
 void TimeLeftLine::Tick() {
-  since_second_ += engine::Clocks::kFixedStep;
-  if (since_second_ < 1) return;
-  since_second_ -= 1;
+  sinceSecond_ += engine::Clocks::kFixedStep;
+  if (sinceSecond_ < 1) return;
+  sinceSecond_ -= 1;
   --seconds_;
   Write();
 }

@@ -20,7 +20,7 @@ class TimeLeftLine {
 
   engine::Handle<engine::Label> label_;
   std::int64_t seconds_ = 0;
-  float since_second_ = 0;  // seconds
+  float sinceSecond_ = 0;  // seconds
 };
 
 }  // namespace game

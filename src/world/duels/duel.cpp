@@ -17,13 +17,13 @@
 namespace game {
 
 Duel::Duel(BattleMode mode, std::string tag, engine::Action<bool> decided, engine::Action<> over)
-    : map_(mode, std::move(tag)), on_decided_(std::move(decided)), on_over_(std::move(over)) {}
+    : map_(mode, std::move(tag)), onDecided_(std::move(decided)), onOver_(std::move(over)) {}
 
 void Duel::Stage(const Side& own, const Side& others, float distance) {
   // Those who go now have not fallen.
   own_.clear();
   others_.clear();
-  is_decided_ = false;
+  isDecided_ = false;
   map_.Take();
   PkProgressDialog::GetInstance().Show();
   TeamManager::GetInstance().ClearPartyUnits();
@@ -55,12 +55,12 @@ void Duel::OnActionState(CombatModule* fighter, ActionState) {
 
 void Duel::Decide(bool won) {
   constexpr float kResultTime = 2;  // seconds
-  if (std::exchange(is_decided_, true)) return;
-  on_decided_(won);
+  if (std::exchange(isDecided_, true)) return;
+  onDecided_(won);
   DuelResultDialog::GetInstance().Show(won, Word(won ? "胜利" : "失败"));
   // Unless another duel has taken its place by then.
   map_.Later(kResultTime, [this] {
-    if (is_decided_) on_over_();
+    if (isDecided_) onOver_();
   });
 }
 

@@ -37,11 +37,11 @@ class Duel {
   void OnActionState(CombatModule* fighter, ActionState state);
 
   BorrowedMap map_;
-  engine::Action<bool> on_decided_;
-  engine::Action<> on_over_;
+  engine::Action<bool> onDecided_;
+  engine::Action<> onOver_;
   Fighters own_;  // who still stands
   Fighters others_;
-  bool is_decided_ = false;
+  bool isDecided_ = false;
 };
 
 }  // namespace game

@@ -15,22 +15,22 @@ namespace game {
 
 FighterLoading::FighterLoading(std::int32_t request, engine::Action<> loaded,
                                engine::Action<> given_up)
-    : request_(request), on_loaded_(std::move(loaded)), on_given_up_(std::move(given_up)) {}
+    : request_(request), onLoaded_(std::move(loaded)), onGivenUp_(std::move(given_up)) {}
 
 void FighterLoading::Start(std::vector<Side> sides) {
   sides_ = std::move(sides);
   for (Side& side : sides_) std::erase_if(side, [](std::int64_t role) { return role < 1; });
   loaded_.assign(sides_.size(), {});
-  retry_timer_ = 0;
+  retryTimer_ = 0;
   retries_ = 0;
-  is_loading_ = true;
+  isLoading_ = true;
   FriendPkDialog::GetInstance().Show();
   GameManager::GetInstance().AddFixedUpdateEvent({this, &FighterLoading::RetryTick});
   RequestNext();
 }
 
 void FighterLoading::Stop() {
-  if (!std::exchange(is_loading_, false)) return;
+  if (!std::exchange(isLoading_, false)) return;
   GameManager::GetInstance().RemoveFixedUpdateEvent({this, &FighterLoading::RetryTick});
   FriendPkDialog::GetInstance().Hide();
 }
@@ -58,11 +58,11 @@ void FighterLoading::RequestNext() {
   }
   FriendPkDialog::GetInstance().SetProgress(1);
   Stop();
-  on_loaded_();
+  onLoaded_();
 }
 
 void FighterLoading::Add(const proto::TeamMemberValue& fighter) {
-  if (!is_loading_) return;
+  if (!isLoading_) return;
   const MemberSnapshot snapshot = RoleSnapshotBuilder::GetInstance().FromTeamMember(fighter);
   const std::int64_t role = snapshot->encryptionRoleStateData.id.Value();
   // Nobody stands on both sides.
@@ -79,9 +79,9 @@ void FighterLoading::Add(const proto::TeamMemberValue& fighter) {
 void FighterLoading::RetryTick() {
   constexpr float kRetryInterval = 3;  // seconds
   constexpr int kMostRetries = 9;
-  retry_timer_ += engine::Clocks::kFixedStep;
-  if (retry_timer_ <= kRetryInterval) return;
-  retry_timer_ = 0;
+  retryTimer_ += engine::Clocks::kFixedStep;
+  if (retryTimer_ <= kRetryInterval) return;
+  retryTimer_ = 0;
   if (++retries_ > kMostRetries) return GiveUp();
   RequestNext();
 }
@@ -89,7 +89,7 @@ void FighterLoading::RetryTick() {
 void FighterLoading::GiveUp() {
   Stop();
   Notify(Word("网络不好,请重新尝试"));
-  on_given_up_();
+  onGivenUp_();
 }
 
 }  // namespace game

@@ -24,7 +24,7 @@ class FighterLoading {
   void Start(std::vector<Side> sides);
   // For a fight that ends before everybody is there.
   void Stop();
-  bool IsLoading() const { return is_loading_; }
+  bool IsLoading() const { return isLoading_; }
 
   // An answer. Outside the loading it changes nothing.
   void Add(const proto::TeamMemberValue& fighter);
@@ -39,13 +39,13 @@ class FighterLoading {
   bool Has(std::size_t side, std::int64_t role) const;
 
   std::int32_t request_;
-  engine::Action<> on_loaded_;
-  engine::Action<> on_given_up_;
+  engine::Action<> onLoaded_;
+  engine::Action<> onGivenUp_;
   std::vector<Side> sides_;
   std::vector<std::vector<MemberSnapshot>> loaded_;  // by side
-  bool is_loading_ = false;
-  float retry_timer_ = 0;  // seconds since the last repeated request
-  int retries_ = 0;        // since somebody came
+  bool isLoading_ = false;
+  float retryTimer_ = 0;  // seconds since the last repeated request
+  int retries_ = 0;       // since somebody came
 };
 
 }  // namespace game

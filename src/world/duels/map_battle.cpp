@@ -115,9 +115,9 @@ void MapBattleManager::SpawnTeams() {
 
 void MapBattleManager::ReportTick() {
   constexpr float kReportInterval = 1;  // seconds
-  report_timer_ += engine::Clocks::kFixedStep;
-  if (report_timer_ <= kReportInterval) return;
-  report_timer_ -= kReportInterval;
+  reportTimer_ += engine::Clocks::kFixedStep;
+  if (reportTimer_ <= kReportInterval) return;
+  reportTimer_ -= kReportInterval;
   WriteSide(*status_->mutable_challengerteammembers(), IsChallenger());
   WriteSide(*status_->mutable_enemiesteammembers(), !IsChallenger());
   HttpApiClient::GetInstance().SendServerMessage(*status_, EMapBattleStatusUpdate);

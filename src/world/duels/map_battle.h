@@ -57,7 +57,7 @@ class MapBattleManager : public LazySingleton<MapBattleManager> {
                           {this, &MapBattleManager::OnLoadingGivenUp}};
   std::optional<proto::MapBattleStatus> status_;
   engine::OrderedMap<std::int64_t, UnitRef> fighters_;  // by role
-  float report_timer_ = 0;                              // seconds since the last report
+  float reportTimer_ = 0;                               // seconds since the last report
   IntValue challengeValue_;
 };
 

@@ -70,23 +70,23 @@ void DungeonRunManager::BringParty(const DungeonTemplate& dungeon) const {
 
 // The monsters of the state before stay until those of this one come.
 void DungeonRunManager::ApplyState() {
-  respawn_timer_ = 0;
-  respawn_pending_ = true;
+  respawnTimer_ = 0;
+  respawnPending_ = true;
   DungeonProgressDialog::GetInstance().Refresh(*state_);
 }
 
 void DungeonRunManager::DungeonTick() {
   constexpr float kRespawnDelay = 2;  // seconds
-  if (respawn_pending_) {
-    respawn_timer_ += engine::Clocks::kFixedStep;
-    if (respawn_timer_ >= kRespawnDelay) {
-      respawn_pending_ = false;
+  if (respawnPending_) {
+    respawnTimer_ += engine::Clocks::kFixedStep;
+    if (respawnTimer_ >= kRespawnDelay) {
+      respawnPending_ = false;
       SpawnMonsters();
     }
   }
-  report_timer_ += engine::Clocks::kFixedStep;
-  if (report_timer_ <= kReportInterval) return;
-  report_timer_ = 0;
+  reportTimer_ += engine::Clocks::kFixedStep;
+  if (reportTimer_ <= kReportInterval) return;
+  reportTimer_ = 0;
   HttpApiClient::GetInstance().SendServerMessage(*state_, EDungeonMobKill);
 }
 
@@ -116,7 +116,7 @@ bool DungeonRunManager::SpawnDungeonMob(proto::MobDamage& kind, const engine::Ve
 }
 
 void DungeonRunManager::OnKill() {
-  report_timer_ = kReportInterval - 0.5f;
+  reportTimer_ = kReportInterval - 0.5f;
 }
 
 void DungeonRunManager::LeaveDungeon(bool travel_back) {

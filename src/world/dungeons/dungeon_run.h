@@ -45,9 +45,9 @@ class DungeonRunManager : public LazySingleton<DungeonRunManager> {
   BorrowedMap map_{BattleMode::kDungeon, "DungeonRun"};
   std::shared_ptr<proto::DungeonState> state_;
   CountedMobs mobs_{{this, &DungeonRunManager::OnKill}};
-  bool respawn_pending_ = false;
-  float respawn_timer_ = 0;  // seconds since the state came
-  float report_timer_ = 0;   // seconds since the last report
+  bool respawnPending_ = false;
+  float respawnTimer_ = 0;  // seconds since the state came
+  float reportTimer_ = 0;   // seconds since the last report
 };
 
 }  // namespace game

@@ -25,7 +25,7 @@ void BorrowedMap::Take() {
 
 void BorrowedMap::Cover(engine::Action<> step) {
   UiSwitchScene::GetInstance().StartAnimation(InThisTurn([this, step] {
-    is_open_ = true;
+    isOpen_ = true;
     step();
   }));
 }
@@ -36,7 +36,7 @@ void BorrowedMap::Later(float seconds, engine::Action<> step) {
 
 void BorrowedMap::GiveBack(bool travel_back) {
   turn_ = std::make_shared<Turn>();
-  is_open_ = false;
+  isOpen_ = false;
   TeamManager::GetInstance().Arrive();
   EffectManager::GetInstance().ClearCache();
   PartyCombatMembers::GetInstance().SetPartyMembers({});

@@ -33,7 +33,7 @@ class BorrowedMap {
   void Cover(engine::Action<> step);
   void Later(float seconds, engine::Action<> step);
   // Whether the curtain has closed for this mode. A newer change of maps may have taken it over.
-  bool IsOpen() const { return is_open_; }
+  bool IsOpen() const { return isOpen_; }
 
   // Brings monsters and party back as the role's map has them. The mode no longer counts as running
   // by then. With travel the role asks to return to that map; without, it is already under way.
@@ -47,7 +47,7 @@ class BorrowedMap {
   std::optional<BattleMode> mode_;
   std::string tag_;
   std::shared_ptr<Turn> turn_ = std::make_shared<Turn>();  // steps know theirs, and end with it
-  bool is_open_ = false;
+  bool isOpen_ = false;
 };
 
 }  // namespace game

@@ -11,7 +11,7 @@
 
 namespace game {
 
-CountedMobs::CountedMobs(engine::Action<> on_kill) : on_kill_(std::move(on_kill)) {}
+CountedMobs::CountedMobs(engine::Action<> on_kill) : onKill_(std::move(on_kill)) {}
 
 CombatModule* CountedMobs::Spawn(Entry entry, const engine::Vec3& position) {
   if (std::ssize(mobs_) >= kMost) return nullptr;
@@ -48,7 +48,7 @@ void CountedMobs::OnActionState(CombatModule* actor, ActionState state) {
   if (killed == mobs_.end() || std::exchange(killed->counted, true)) return;
   if (const int left = killed->entry->mobleftnum(); left > 0)
     killed->entry->set_mobleftnum(left - 1);
-  on_kill_();
+  onKill_();
 }
 
 }  // namespace game

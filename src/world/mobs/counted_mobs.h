@@ -51,7 +51,7 @@ class CountedMobs {
   void OnActionState(CombatModule* actor, ActionState state);
 
   std::vector<Mob> mobs_;  // the dead too, until the next clear
-  engine::Action<> on_kill_;
+  engine::Action<> onKill_;
 };
 
 }  // namespace game

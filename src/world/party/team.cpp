@@ -17,14 +17,6 @@
 
 namespace game {
 
-namespace {
-
-void Send(std::int32_t messageId, std::int64_t value) {
-  HttpApiClient::GetInstance().SendServerMessage(LongNumber(value), messageId);
-}
-
-}  // namespace
-
 void TeamManager::Init() {
   GameManager::GetInstance().AddFixedUpdateEvent({this, &TeamManager::ReviveTick});
 }
@@ -37,7 +29,7 @@ std::int64_t TeamManager::GetMemberStatus(std::int64_t roleId) const {
 // --- Requests
 
 void TeamManager::InviteToTeam(std::int64_t roleId) {
-  Send(ETeamInviteMember, roleId);
+  Send(LongNumber(roleId), ETeamInviteMember);
 }
 
 void TeamManager::PostRecruit(const proto::TeamRecruitValue& post) {
@@ -53,11 +45,11 @@ void TeamManager::RequestRecruitList() {
 }
 
 void TeamManager::ApplyToRecruit(const proto::TeamRecruitValue& post) {
-  Send(EJoinRecruitTeam, post.roleid());
+  Send(LongNumber(post.roleid()), EJoinRecruitTeam);
 }
 
 void TeamManager::PollVersion() {
-  if (hasTeam_) Send(ECheckTeamData, team_.version.Value());
+  if (hasTeam_) Send(LongNumber(team_.version.Value()), ECheckTeamData);
 }
 
 // --- Listeners
