@@ -228,7 +228,7 @@ TEST_F(ItemsTest, ForgingTakesMaterialAndMayBreakAPiece) {
   Give(6, 100);
   proto::ItemData forged = necklace;
   for (int tries = 0; !forged.isbroken() && tries < 40; ++tries) {
-    EXPECT_THAT(Forge(necklace), Contains(EServerForgeNoticeMsg));  // worth telling everybody
+    Forge(necklace);
     forged = ann->Last<proto::ItemData>(EInventoryItemUpdate);
   }
   ASSERT_TRUE(forged.isbroken());

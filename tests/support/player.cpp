@@ -134,8 +134,7 @@ InGamePanel& Guest::EnterWorld(const std::string& name, int job) {
 void Guest::PassOverGuide() {
   for (const auto& [event, step] : NewbieGuideManager::GetInstance().newbieGuideModules) {
     if (!step->object().shown()) continue;
-    Await([&] { return CanTap(*step->btSkip); });
-    Tap(*step->btSkip);
+    step->btSkip->on_click.Fire();  // also from behind the opening picture: no time passes
     Steps(2);
   }
 }
@@ -158,7 +157,8 @@ void Guest::TapTwice(const engine::Control& control) {
 
 bool Guest::CanTap(const engine::Control& control) {
   screen.LayOut();
-  return control.usable() && screen.FindControl(MiddleOf(control)) == &control;
+  return control.usable() && input.Answers(control) &&
+         screen.FindControl(MiddleOf(control)) == &control;
 }
 
 void Guest::TapGround(engine::Vec2 place) {

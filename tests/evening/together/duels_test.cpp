@@ -88,7 +88,8 @@ std::string ReadRanking(Guest& guest) {
   guest.Await([&] { return !arena.txStatus->text().empty(); });
   std::string lines;
   for (std::size_t i = 0; i < arena.rankContent->child_count(); ++i) {
-    lines += arena.rankContent->child(i).Find<UiPkRankItem>()->txRank->text() + "\n";
+    const auto& row = *arena.rankContent->child(i).Find<UiPkRankItem>();
+    lines += row.txName->text() + " " + row.txPoints->text() + "\n";
   }
   return lines;
 }
@@ -116,7 +117,7 @@ TEST(RankedDuel, CountsForEverybody) {
         [&] { return !duel.object().shown() && alba.CanTap(*alba.Find<InGamePanel>().btPk); });
   });
   const std::string seen = together.Tell("Alba", &ReadRanking);
-  EXPECT_NE(seen.find("Alba 积分:975"), std::string::npos) << seen;
+  EXPECT_NE(seen.find("Alba 975"), std::string::npos) << seen;
   EXPECT_EQ(together.Tell("Bruno", &ReadRanking), seen);
 }
 

@@ -82,6 +82,7 @@ TEST(TeamScreens, ShowWhomTheServerNames) {
   TestClient client;
   client.Steps(100);  // past the opening picture
   LanguageManager::GetInstance().SetLanguageType(LanguageType::CN);
+  RoleStateManager::GetInstance().SetCurrentRole(std::make_shared<RoleProfileData>());
   proto::TeamMemberValue member;
   member.mutable_statedata()->set_id(1024);
   member.mutable_statedata()->set_name("Willow Windfoot");

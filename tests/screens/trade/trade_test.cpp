@@ -68,14 +68,14 @@ TEST_F(TradeTest, APageThatComesTwiceIsShownOnce) {
   offer.set_rolename("<size=200>Moss");
   offer.set_price(1500);
   offer.mutable_itemdata()->set_itemtype(1);
-  offer.mutable_itemdata()->set_itemindex(31);
+  offer.mutable_itemdata()->set_itemindex(800);
   offer.mutable_itemdata()->set_itemparam(3);
   client.Receive(EExGetGoodsList, page);
   client.Receive(EExGetGoodsList, page);
   EXPECT_EQ(market.txPageIndex->text(), "5");
   ASSERT_EQ(market.itemContainer->child_count(), 1u);
   const UiExGoodsItem& row = *market.itemContainer->child(0).Find<UiExGoodsItem>();
-  EXPECT_EQ(row.txName->text(), "未知物品1451 x3");
+  EXPECT_EQ(row.txName->text(), "未知物品2220 x3");
   EXPECT_EQ(row.txPrice->text(), "4,500<size=44>(1500)</size>");
   EXPECT_EQ(row.txRoleName->text().find("<size"), std::string::npos);
   EXPECT_TRUE(row.lbExpire->shown());
