@@ -116,13 +116,14 @@ TEST_F(BagOwner, HitsHarderWithTheWeaponThatHeWears) {
   player.Await([&] { return Attack() == unarmed; });
 }
 
-// All that the role has, as the server holds it.
-std::string Belongings(Player& player) {
+// The boots in the bag, as the server holds them; the hero finds other things meanwhile.
+std::string Boots(Player& player) {
   return player.server.With([](server::World& world) {
-    const proto::RoleData& role = world.roles.at(world.lastRoleId).data;
-    return role.inventoryequipmentdata().SerializeAsString() +
-           role.inventoryitemdata().SerializeAsString() +
-           role.roleinventorydata().SerializeAsString();
+    for (const proto::ItemData& piece :
+         world.roles.at(world.lastRoleId).data.inventoryequipmentdata().itemdata()) {
+      if (piece.itemindex() == kBoots) return piece.SerializeAsString();
+    }
+    return std::string();
   });
 }
 
@@ -132,13 +133,13 @@ TEST_F(BagOwner, GivesNothingAwayWithADoubleTap) {
                      *world.data->equipmentTemplates[kBoots], 1, false);
   });
   OpenBag();
-  const std::string before = Belongings(player);
+  const std::string before = Boots(player);
   for (const char* action : {"强化", "交易(魂石)", "出售"}) {
     TapItem(kBoots);
     ASSERT_TRUE(Action(action)) << action;
     player.TapTwice(*Action(action));
     player.Steps(30);
-    EXPECT_EQ(Belongings(player), before) << action;
+    EXPECT_EQ(Boots(player), before) << action;
     ForgeConfirmDialog::GetInstance().Hide();
     ExchangePutDialog::GetInstance().Hide();
     SellConfirmDialog::GetInstance().Hide();

@@ -85,7 +85,7 @@ TEST_F(Shops, SellNothingToADoubleTap) {
   player.Steps(2);
   player.TapTwice(*market.itemContainer->child(0).Find<UiExGoodsItem>()->btClick);
   player.Steps(30);
-  EXPECT_EQ(Stones(), before);
+  EXPECT_GE(Stones(), before);  // the hero finds some meanwhile
   player.Tap(*ItemDialog::GetInstance().btClose);
   player.Tap(*market.btClose);
 
@@ -99,26 +99,31 @@ TEST_F(Shops, SellNothingToADoubleTap) {
   player.TapTwice(*dialog.btBuy);
   player.Steps(30);
   EXPECT_TRUE(ConfirmDialog::GetInstance().object().shown());
-  EXPECT_EQ(Stones(), before);
+  EXPECT_GE(Stones(), before);
 }
 
 // The line stands still between the two.
 TEST_F(Shops, SellOnceWhileTheirAnswerIsDue) {
   player.EnterWorld();
-  const std::int64_t before = Stones();
-  const ShopTemplate& shop = *ScriptObjectManager::GetInstance().GetShopTemplate(1);
+  const ShopItemDetail& goods =
+      ScriptObjectManager::GetInstance().GetShopTemplate(1)->shopItemDetails.front();
+  const auto bought = [&,
+                       before = InventoryManager::GetInstance().GetItemCount(*goods.itemTemplate)] {
+    return (InventoryManager::GetInstance().GetItemCount(*goods.itemTemplate) - before) /
+           goods.num.Value();
+  };
   const auto buy = [&] {
-    dialog.Show(1, shop.shopItemDetails.front());
+    dialog.Show(1, goods);
     engine::Click(*dialog.btBuy);
     engine::Click(*ConfirmDialog::GetInstance().btOk);
   };
   buy();
   buy();
-  player.Await([&] { return Stones() == before - 10; });
+  player.Await([&] { return bought() > 0; });
   player.Steps(30);
-  EXPECT_EQ(Stones(), before - 10);
+  EXPECT_EQ(bought(), 1);
   buy();
-  player.Await([&] { return Stones() == before - 20; });
+  player.Await([&] { return bought() == 2; });
 }
 
 TEST_F(Shops, ForSoulStonesLieBehindThoseForGems) {
