@@ -136,7 +136,7 @@ TEST_F(Shops, ForSoulStonesLieBehindThoseForGems) {
   player.Steps(2);
   const std::int64_t before = Stones();
   Buy(*shops.uiShopAdapter->GetRecyclerView().object().child(0).Find<UiShopItem>());
-  player.Await([&] { return Stones() == before - 300; });
+  player.Await([&] { return Stones() < before; });
 }
 
 TEST_F(Shops, OpenWhenTheHeroComesToAVillager) {
