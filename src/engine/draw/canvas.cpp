@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "engine/draw/blend.h"
+#include "engine/draw/cover.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/stretched.h"
 #include "engine/draw/turned.h"
@@ -101,6 +102,23 @@ struct Canvas::Target {
   std::vector<SDL_Rect> clips;      // the last one holds; the first is the whole picture
   std::optional<SDL_Color> ground;  // still to be laid
   SDL_Rect ground_area = {};
+
+  // Something that is drawn.
+  struct Stroke {
+    Picture* picture = nullptr;             // none: plain colour
+    const Stretched::Copy* copy = nullptr;  // mirrored, and mostly in the size of the place
+    SDL_Rect source = {};
+    SDL_Rect place = {};
+    SDL_Color tint = {};
+    int flip = SDL_FLIP_NONE;
+    bool covers = false;  // nothing shines through
+    std::optional<Turned::Corner> corner;
+  };
+  // Without a card, the strokes of the world wait until it is known what lies in front of them.
+  bool gathers = false;
+  std::vector<Stroke> strokes;
+  Cover cover;
+
   std::string save_to;
   std::unique_ptr<Picture> glow;
   std::unique_ptr<SDL_Texture, FreeWith<SDL_DestroyTexture>> shade;
@@ -179,6 +197,60 @@ struct Canvas::Target {
 
   void FillPlain(const SDL_Rect& place, const SDL_Color& colour) {
     if (colour.a == 0 || !IsVisible(place)) return;
+    Lay({.place = place, .tint = colour, .covers = colour.a == 255});
+  }
+
+  void Lay(const Stroke& stroke) {
+    if (gathers) {
+      strokes.push_back(stroke);
+    } else {
+      Make(stroke);
+    }
+  }
+
+  void Make(const Stroke& stroke) {
+    if (!stroke.picture) {
+      MakePlain(stroke.place, stroke.tint);
+    } else if (stroke.corner) {
+      LayGround();
+      turned.Draw(*renderer, stroke.picture->pixels(), stroke.source, *stroke.corner, stroke.place,
+                  stroke.tint);
+    } else {
+      MakeCopy(stroke);
+    }
+  }
+
+  // Leaves out what nobody would see.
+  void MakeStrokes() {
+    constexpr std::size_t kFew = 16;  // not worth the look
+    if (strokes.size() > kFew) {
+      cover.Begin(clips.back());
+      std::for_each(strokes.rbegin(), strokes.rend(), [this](Stroke& stroke) { Uncover(stroke); });
+    }
+    for (const Stroke& stroke : strokes) {
+      if (stroke.place.h > 0) Make(stroke);
+    }
+    strokes.clear();
+  }
+
+  // Leaves out what is covered, and covers what lies behind.
+  void Uncover(Stroke& stroke) {
+    static const std::vector<ShownRow> none;
+    const SDL_Rect all = stroke.place;
+    const bool fits = stroke.source.w == all.w && stroke.source.h == all.h;
+    const std::vector<ShownRow>& rows = stroke.copy && fits ? stroke.copy->rows : none;
+    const SDL_Rect open = cover.Open(all, rows);
+    if (stroke.covers || (stroke.tint.a == 255 && !rows.empty())) cover.Add(all, rows);
+    if (open.h == 0 || stroke.corner) {
+      stroke.place = open;
+    } else if (!rows.empty() && !stroke.covers) {
+      stroke.place = open;
+      stroke.source.y += open.y - all.y;
+      stroke.source.h = open.h;
+    }
+  }
+
+  void MakePlain(const SDL_Rect& place, const SDL_Color& colour) {
     LayGround(place, colour.a == 255);
     constexpr int kLarge = 1 << 16;
     if (has_no_card && colour.a < 255 && place.w * place.h > kLarge) {
@@ -246,10 +318,10 @@ struct Canvas::Target {
     }
     Trim(piece.solid, flip, source, place);
     if (!IsVisible(place)) return;
-    SDL_Texture* texture = nullptr;
+    const Stretched::Copy* copy = nullptr;
     const auto use = [&](SDL_Point size) {
-      texture = stretched.Find(*renderer, picture, source, size, flip);
-      if (!texture) return;
+      copy = stretched.Find(*renderer, picture, source, size, flip);
+      if (!copy) return;
       source = {0, 0, size.x, size.y};
       flip = SDL_FLIP_NONE;
     };
@@ -257,14 +329,18 @@ struct Canvas::Target {
     if (has_no_card && picture.has_pixels() && place.w * place.h <= kMostPixels) {
       if (source.w != place.w || source.h != place.h || flip != 0) use({place.w, place.h});
       // To mirror takes longer than to stretch, so that what breathes is at least mirrored once.
-      if (!texture && flip != 0) use({source.w, source.h});
+      if (!copy && flip != 0) use({source.w, source.h});
     }
-    if (!texture) texture = picture.TextureFor(renderer);
-    if (!texture) return;
-    // Where nothing shines through, pixels are copied, which takes a fraction of the time.
     const SDL_Color tint = ToSdl(colour);
-    const bool covers = piece.opaque && tint.a == 255;
+    Lay({&picture, copy, source, place, tint, flip, piece.opaque && tint.a == 255, {}});
+  }
+
+  void MakeCopy(const Stroke& stroke) {
+    const auto& [picture, copy, source, place, tint, flip, covers, corner] = stroke;
+    SDL_Texture* texture = copy ? copy->texture.get() : picture->TextureFor(renderer);
+    if (!texture) return;
     LayGround(place, covers);
+    // Where nothing shines through, pixels are copied, which takes a fraction of the time.
     SDL_SetTextureBlendMode(texture, covers ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     SDL_SetTextureColorMod(texture, tint.r, tint.g, tint.b);
     SDL_SetTextureAlphaMod(texture, tint.a);
@@ -289,10 +365,16 @@ struct Canvas::Target {
     const SDL_FPoint at = point(rect.x, rect.y + rect.height);
     const SDL_FPoint right = point(rect.x + rect.width, rect.y + rect.height);
     const SDL_FPoint below = point(rect.x, rect.y);
-    LayGround();
-    turned.Draw(*renderer, picture.pixels(), source,
-                {at, {right.x - at.x, right.y - at.y}, {below.x - at.x, below.y - at.y}},
-                clips.back(), ToSdl(colour));
+    const Turned::Corner corner = {
+        at, {right.x - at.x, right.y - at.y}, {below.x - at.x, below.y - at.y}};
+    const SDL_Rect all = Turned::Around(corner);
+    SDL_Rect place = {};
+    if (!SDL_IntersectRect(&all, &clips.back(), &place)) return;
+    Lay({.picture = &picture,
+         .source = source,
+         .place = place,
+         .tint = ToSdl(colour),
+         .corner = corner});
   }
 
   void FillTurned(SDL_Texture* texture, const SDL_Rect& source, const Object::Space& space,
@@ -324,6 +406,7 @@ struct Canvas::Target {
   }
 
   void FillCorners(SDL_Texture* texture, const std::array<SDL_Vertex, 4>& corners) {
+    MakeStrokes();
     LayGround();
     SDL_SetRenderDrawBlendMode(renderer.get(), SDL_BLENDMODE_BLEND);
     constexpr int kTriangles[] = {0, 1, 2, 0, 2, 3};
@@ -405,9 +488,11 @@ void Canvas::Begin(const Colour& ground, const Rect& open) {
   PushClip({open.x * size.x, open.y * size.y, open.width * size.x, open.height * size.y});
   target_->ground_area = target_->clips.back();
   target_->ground = ToSdl(ground);
+  target_->gathers = target_->has_no_card;
 }
 
 void Canvas::End() {
+  target_->MakeStrokes();
   target_->LayGround();
   SDL_Renderer* renderer = target_->renderer.get();
   if (!target_->save_to.empty()) {
@@ -503,6 +588,7 @@ void Canvas::DrawText(const TextLayout& text, const Object::Space& space, Vec2 a
                    units(source.h)},
                   colour);
   }
+  target_->MakeStrokes();  // the next text may take the place of this one's picture
   ink.picture->LeaveToRenderer();
 }
 
@@ -531,6 +617,7 @@ void Canvas::Shade(const Colour& everywhere, const std::vector<Glow>& glows) {
   SDL_Renderer* renderer = target_->renderer.get();
   SDL_Texture* shade = target_->ShadeMap();
   if (!shade) return;
+  target_->MakeStrokes();
   target_->LayGround();
   SDL_SetRenderTarget(renderer, shade);
   const SDL_Color dim = ToSdl(everywhere);
@@ -554,6 +641,7 @@ void Canvas::Shade(const Colour& everywhere, const std::vector<Glow>& glows) {
 }
 
 void Canvas::PushClip(const Rect& rect) {
+  target_->MakeStrokes();
   target_->LayGround();
   const int left = target_->X(rect.x);
   const int top = target_->Y(rect.y + rect.height);
@@ -566,7 +654,9 @@ void Canvas::PushClip(const Rect& rect) {
 }
 
 void Canvas::PopClip() {
+  target_->MakeStrokes();
   if (target_->clips.size() > 1) target_->clips.pop_back();
+  if (target_->clips.size() == 1) target_->gathers = false;  // what follows hides hardly anything
   target_->UseClip();
 }
 

@@ -8,13 +8,16 @@
 namespace engine {
 namespace {
 
-SDL_Texture* Stretch(SDL_Renderer& renderer, const SDL_Surface& from, const SDL_Rect& part,
-                     SDL_Point size, int flip) {
-  SDL_Texture* texture =
-      SDL_CreateTexture(&renderer, kPixelFormat, SDL_TEXTUREACCESS_STREAMING, size.x, size.y);
+void Stretch(Stretched::Copy& copy, SDL_Renderer& renderer, const SDL_Surface& from,
+             const SDL_Rect& part, SDL_Point size, int flip) {
+  copy.texture.reset(
+      SDL_CreateTexture(&renderer, kPixelFormat, SDL_TEXTUREACCESS_STREAMING, size.x, size.y));
+  SDL_Texture* texture = copy.texture.get();
   void* pixels = nullptr;
   int pitch = 0;
-  if (!texture || SDL_LockTexture(texture, nullptr, &pixels, &pitch) != 0) return texture;
+  if (!texture || SDL_LockTexture(texture, nullptr, &pixels, &pitch) != 0) return;
+  constexpr int kLarge = 1 << 16;
+  const bool is_large = size.x * size.y > kLarge;
   // Each pixel takes what lies under its middle.
   const auto under = [](int place, int length, int count, bool flipped) {
     const int found = static_cast<int>((2 * std::int64_t{place} + 1) * count / (2 * length));
@@ -34,25 +37,25 @@ SDL_Texture* Stretch(SDL_Renderer& renderer, const SDL_Surface& from, const SDL_
     } else {
       std::ranges::transform(columns, to, [row](int x) { return row[x]; });
     }
+    if (!is_large) copy.rows.push_back(row == last ? copy.rows.back() : ShownRow::Of(to, size.x));
     last = row;
   }
   SDL_UnlockTexture(texture);
-  return texture;
 }
 
 }  // namespace
 
-SDL_Texture* Stretched::Find(SDL_Renderer& renderer, Picture& picture, const SDL_Rect& part,
-                             SDL_Point size, int flip) {
+const Stretched::Copy* Stretched::Find(SDL_Renderer& renderer, Picture& picture,
+                                       const SDL_Rect& part, SDL_Point size, int flip) {
   const auto [found, is_new] =
       copies_.try_emplace({picture.number(), part.x, part.y, part.w, part.h, size.x, size.y, flip});
   Copy& copy = found->second;
   copy.last_frame = frame_;
   if (!is_new && !copy.texture) {
-    copy.texture.reset(Stretch(renderer, picture.pixels(), part, size, flip));
+    Stretch(copy, renderer, picture.pixels(), part, size, flip);
     picture.Rest();
   }
-  return copy.texture.get();
+  return copy.texture ? &copy : nullptr;
 }
 
 void Stretched::EndFrame() {

@@ -7,10 +7,8 @@
 #include "engine/draw/picture.h"
 
 namespace engine {
-namespace {
 
-// The whole pixels that it touches.
-SDL_Rect Around(const Turned::Corner& corner) {
+SDL_Rect Turned::Around(const Corner& corner) {
   const auto [at, across, down] = corner;
   const float left = at.x + std::min(across.x, 0.0f) + std::min(down.x, 0.0f);
   const float top = at.y + std::min(across.y, 0.0f) + std::min(down.y, 0.0f);
@@ -21,15 +19,11 @@ SDL_Rect Around(const Turned::Corner& corner) {
   return {x, y, static_cast<int>(std::ceil(right)) - x, static_cast<int>(std::ceil(bottom)) - y};
 }
 
-}  // namespace
-
 void Turned::Draw(SDL_Renderer& renderer, const SDL_Surface& from, const SDL_Rect& part,
-                  const Corner& corner, const SDL_Rect& clip, const SDL_Color& tint) {
+                  const Corner& corner, const SDL_Rect& place, const SDL_Color& tint) {
   const auto [at, across, down] = corner;
   const float area = across.x * down.y - across.y * down.x;
-  const SDL_Rect all = Around(corner);
-  SDL_Rect place = {};
-  if (area == 0 || !SDL_IntersectRect(&all, &clip, &place)) return;
+  if (area == 0) return;
   if (place.w > size_.x || place.h > size_.y) {
     size_ = {std::max(place.w, size_.x), std::max(place.h, size_.y)};
     texture_.reset(

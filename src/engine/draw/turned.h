@@ -17,9 +17,12 @@ class Turned {
     SDL_FPoint at, across, down;
   };
 
-  // Draws what lies in the clip, with the blending and the tint of a texture that is made here.
+  // The whole pixels that it touches.
+  static SDL_Rect Around(const Corner& corner);
+
+  // Draws what lies in this place.
   void Draw(SDL_Renderer& renderer, const SDL_Surface& from, const SDL_Rect& part,
-            const Corner& corner, const SDL_Rect& clip, const SDL_Color& tint);
+            const Corner& corner, const SDL_Rect& place, const SDL_Color& tint);
 
  private:
   std::unique_ptr<SDL_Texture, FreeWith<SDL_DestroyTexture>> texture_;

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <string>
 #include <vector>
@@ -13,6 +14,7 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/sprite_view.h"
 #include "engine/scene/runtime.h"
+#include "engine/text/random.h"
 
 namespace engine {
 namespace {
@@ -103,6 +105,48 @@ TEST_F(PainterTest, LeavesNoSeamsAtAnyScale) {
       Paint();
       for (float at = -1.9f; at < 1.9f; at += 0.02f) ASSERT_EQ(At({at, 0}), "FFFFFF") << size << x;
     }
+  }
+}
+
+// Of a crowd only what shows is drawn; that must look as if all of it were.
+TEST_F(PainterTest, WhatIsHiddenMakesNoDifference) {
+  // Round, with a soft edge.
+  std::vector<unsigned char> pixels;
+  for (int i = 0; i < 20 * 20; ++i) {
+    const int x = 2 * (i % 20) - 19;
+    const int y = 2 * (i / 20) - 19;
+    const int far = x * x + y * y;
+    const int alpha = far < 250 ? 255 : far < 400 ? 120 : 0;
+    for (const int part : {i % 256, 10 * (i % 20), 200, alpha}) {
+      pixels.push_back(static_cast<unsigned char>(part));
+    }
+  }
+  const Sprite ball = Sprite::FromPixels(pixels.data(), 20, 20);
+  Random random(1);
+  std::vector<SpriteView*> crowd;
+  for (int i = 0; i < 300; ++i) {
+    const Vec2 at = 3 * random.InDisc();
+    SpriteView& view = Put({at.x, at.y, 0}, {random.Between(0, 1), 1, 1});
+    if (i % 5 == 0) view.colour.a = 0.5f;
+    if (i % 7 == 0) view.object().SetTurn(random.Between(0, 360));
+    if (i % 50 != 0) view.sprite = ball;
+    view.object().SetScale({i % 2 == 0 ? 1.0f : -1.0f, i % 3 == 0 ? 0.8f : 1});
+    crowd.push_back(&view);
+  }
+  for (int i = 0; i < 3; ++i) Paint();  // by then each has a copy in its size
+  const Surface together = std::move(picture);
+
+  // What belongs to the interface is drawn as it comes.
+  const Canvas::View world = {{}, camera.PixelsPerUnit()};
+  for (SpriteView* view : crowd) view->object().SetShown(false);
+  painter.on_interface.Add([&](Canvas& target) {
+    target.SetView(world);
+    for (const SpriteView* view : crowd) view->Draw(target);
+  });
+  Paint();
+  for (int y = 0; y < picture->h; ++y) {
+    const Uint32* row = PixelRow(*picture, y);
+    ASSERT_TRUE(std::equal(row, row + picture->w, PixelRow(*together, y))) << y;
   }
 }
 
