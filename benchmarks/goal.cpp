@@ -37,9 +37,10 @@ class BestReporter : public benchmark::ConsoleReporter {
       const std::string name = run.run_name.function_name;
       const double seconds =
           run.cpu_accumulated_time / static_cast<double>(std::max<int64_t>(run.iterations, 1));
-      const auto [place, first] = seconds_.try_emplace(name, seconds);
-      if (!first) place->second = std::min(place->second, seconds);
-      for (const auto& [counter, value] : run.counters) counters_[name + "/" + counter] = value;
+      KeepBest(seconds_, name, seconds);
+      for (const auto& [counter, value] : run.counters) {
+        KeepBest(counters_, name + "/" + counter, value.value);
+      }
     }
     ConsoleReporter::ReportRuns(runs);
   }
@@ -52,11 +53,18 @@ class BestReporter : public benchmark::ConsoleReporter {
   }
 
  private:
+  using Figures = std::map<std::string, double>;
+
+  static void KeepBest(Figures& figures, const std::string& name, double figure) {
+    const auto [place, is_new] = figures.try_emplace(name, figure);
+    if (!is_new) place->second = std::min(place->second, figure);
+  }
+
   // Below 0 when the benchmark was not run.
   double Figure(const Wanted& goal) const {
     if (!goal.counter.empty()) {
       const auto found = counters_.find(goal.measured + "/" + goal.counter);
-      return found == counters_.end() ? -1 : found->second.value;
+      return found == counters_.end() ? -1 : found->second;
     }
     const auto measured = seconds_.find(goal.measured);
     if (measured == seconds_.end()) return -1;
@@ -65,8 +73,8 @@ class BestReporter : public benchmark::ConsoleReporter {
     return compared == seconds_.end() ? -1 : measured->second / compared->second;
   }
 
-  std::map<std::string, double> seconds_;
-  std::map<std::string, benchmark::Counter> counters_;
+  Figures seconds_;
+  Figures counters_;
 };
 
 }  // namespace
