@@ -56,7 +56,10 @@ struct Newcomer::View {
 
   int level() const { return role.state().level(); }
   int power() const { return role.state().unlock_level(); }
-  std::int64_t stones() const { return role.data.roleinventorydata().spritestones(); }
+  // Soul stones, less the way home.
+  std::int64_t stones() const {
+    return role.data.roleinventorydata().spritestones() - FareTo(map());
+  }
   int map() const { return role.state().mapindex(); }
   const JobTemplate& job() const {
     return *FindTemplate(world.data->jobTemplates, role.state().jobid());
@@ -125,9 +128,9 @@ struct Newcomer::View {
     return wanted;
   }
 
-  // Soul stones that he can do without: a better weapon comes first, and the way home.
+  // Those that he can do without: a better weapon comes first.
   std::int64_t SpareStones() const {
-    std::int64_t kept = 2 * FareTo(map());
+    std::int64_t kept = FareTo(map());  // to come back for more
     for (const CombineTargetDetail& recipe : world.data->combineTargetDetails) {
       const bool isWanted =
           IsWeapon(*recipe.targetItemTemplate) && Helps(*recipe.targetItemTemplate);

@@ -27,12 +27,12 @@ class DungeonRoad : public testing::Test {
     player.EnterWorld();
     player.server.With([](server::World& world) {
       server::Role& role = world.roles.at(world.lastRoleId);
-      role.state().set_unlock_level(10);
+      role.state().set_unlock_level(20);
       role.state().set_constitution(2000);
       world.Send(role, ERoleAddAbility, role.state());
     });
     player.Await(
-        [] { return RoleStateManager::GetInstance().CurrentRole()->unlockLevel.Value() == 10; });
+        [] { return RoleStateManager::GetInstance().CurrentRole()->unlockLevel.Value() == 20; });
     player.Steps(60);
   }
 
@@ -106,6 +106,7 @@ TEST_P(DungeonInSilence, IsWonByAPlayerWhoTapsOn) {
     return hasEntered && !run.GetDungeonState();
   });
   EXPECT_EQ(line.BreaksLeft(), 0);
+  player.Steps(250);  // until the curtain is open
   OpenPage();
   EXPECT_TRUE(page.txChallengeRecord->object().shown());
 }

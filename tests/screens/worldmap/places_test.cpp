@@ -68,7 +68,7 @@ TEST_F(PlacesTest, SayWhyNobodyMayGoThere) {
   };
   EXPECT_EQ(look(57), "here");
   EXPECT_EQ(look(58), "free");
-  EXPECT_EQ(look(60), "魂力:5");
+  EXPECT_EQ(look(60), "魂力:10");
   EXPECT_EQ(look(61), "距离过远");  // no road leads there
   EXPECT_EQ(look(59), "挑战点:1");
   client.Receive(EMapBattleGetChallengeValue, Number(1));
