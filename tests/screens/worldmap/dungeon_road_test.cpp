@@ -3,6 +3,7 @@
 #include "combat/targeting/combat_targets.h"
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
+#include "engine/draw/camera.h"
 #include "proto/message_ids.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/dungeon/match_dialog.h"
@@ -90,6 +91,8 @@ TEST_P(DungeonInSilence, IsWonByAPlayerWhoTapsOn) {
     role.state().set_strength(2000);
     server::SendMember(world, role);
   });
+  const engine::Vec2 dungeon =
+      ScriptObjectManager::GetInstance().GetDungeonTemplate(1)->mapNodePosition;
   line.FallSilentAfter(GetParam());
   bool hasEntered = false;
   player.Await([&] {
@@ -100,15 +103,16 @@ TEST_P(DungeonInSilence, IsWonByAPlayerWhoTapsOn) {
       player.Tap(*page.btChallenge);
     } else if (!hasEntered && player.CanTap(*player.Find<InGamePanel>().btOpenMap)) {
       player.Tap(*player.Find<InGamePanel>().btOpenMap);
-      player.Steps(2);
-      player.TapGround(ScriptObjectManager::GetInstance().GetDungeonTemplate(1)->mapNodePosition);
+    } else if (!hasEntered && !player.screen.FindControl(player.screen.FromPixels(
+                                  player.painter.main_camera()->ToScreen(dungeon)))) {
+      player.TapGround(dungeon);
     }
     return hasEntered && !run.GetDungeonState();
   });
   EXPECT_EQ(line.BreaksLeft(), 0);
   player.Steps(250);  // until the curtain is open
   OpenPage();
-  EXPECT_TRUE(page.txChallengeRecord->object().shown());
+  player.Await([&] { return page.txChallengeRecord->object().shown(); });
 }
 
 INSTANTIATE_TEST_SUITE_P(All, DungeonInSilence, testing::Range(1, 40, 8));
