@@ -75,7 +75,7 @@ TEST_F(TradeTest, APageThatComesTwiceIsShownOnce) {
   EXPECT_EQ(market.txPageIndex->text(), "5");
   ASSERT_EQ(market.itemContainer->child_count(), 1u);
   const UiExGoodsItem& row = *market.itemContainer->child(0).Find<UiExGoodsItem>();
-  EXPECT_EQ(row.txName->text(), "未知物品2220 x3");
+  EXPECT_EQ(row.txName->text(), "未知物品6834 x3");
   EXPECT_EQ(row.txPrice->text(), "4,500<size=44>(1500)</size>");
   EXPECT_EQ(row.txRoleName->text().find("<size"), std::string::npos);
   EXPECT_TRUE(row.lbExpire->shown());
