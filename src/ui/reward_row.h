@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "core/data/fwd.h"
 #include "engine/data/fields.h"
 #include "engine/scene/component.h"
@@ -20,5 +22,8 @@ class UiBossRewardsItem : public engine::Component {
 
   FIELDS(icon, txName)
 };
+
+// All that it may leave, what is sure first.
+std::vector<const ItemTemplate*> DropsOf(const WorldBossTemplate& boss);
 
 }  // namespace game

@@ -33,7 +33,7 @@ constexpr char kPage[] = R"({
         {"view": "TabButton", "name": "t3", "with": {"text": "系统", "group": "tabs"}, "children": [{"view": "CountBadge"}]},
         {"view": "TabButton", "name": "t4", "with": {"text": "更换皮肤", "group": "tabs"}}]},
       {"name": "cells", "Box": {"size": [984, 0]}, "GridGroup": {"fit": "height", "cell": [132, 132], "spacing": [10, 10], "columns": 7}},
-      {"name": "card", "view": "CardRow", "children": [
+      {"name": "card", "view": "Card", "children": [
         {"view": "CardPrice", "Box": {"anchors": "right", "at": [-24, 0]}}]},
       {"name": "player", "view": "PlayerRow", "children": [
         {"view": "PlainButton", "with": {"text": "邀请", "size": [220, 120]}, "Box": {"anchors": "right", "at": [-18, 0]}}]},
@@ -68,8 +68,6 @@ TEST_F(UiTest, EveryoneCanUseTheParts) {
     row.FindChild(name)->Find<engine::Label>()->SetText(words);
   };
   engine::Object& card = *page.FindChild("card");
-  text(card, "title", "<color=#00AAFF>Speckled Ore</color>");
-  text(card, "line", "3 left today");
   card.FindChild("price")->Find<Price>()->SetStones(4800, false);
   engine::Object& player = *page.FindChild("player");
   text(player, "title", "Lv.24 Fenn");

@@ -29,23 +29,11 @@ void SummonBossInfoDialog::Show(const BossSummonDetail& details) {
   txHp->SetText(engine::Format("{0:N0}", boss_->GetStateValue(StateType::MaxHp)));
   txChallengeTime->SetText(
       engine::Format("{0}: <color=#f33><b>{1}s</b></color>", Word("限时"), boss_->summonLifeTime));
-  ShowRewards(*boss_);
+  ShowRows<UiBossRewardsItem>(
+      uiBossRewardsItemModel, *rewardsTransform, DropsOf(*boss_),
+      [](UiBossRewardsItem& row, const ItemTemplate* item) { row.SetData(*item); });
   ShowWhoMayJoin();
   Show();
-}
-
-void SummonBossInfoDialog::ShowRewards(const WorldBossTemplate& boss) {
-  std::vector<const ItemTemplate*> rewards;
-  for (const auto* groups : {&boss.dropDetail.allDropValues, &boss.dropDetail.randomDropValues}) {
-    for (const DropInfoValue& group : *groups) {
-      for (const DropInfoWeightValue& drop : group.dropInfoWeightValues) {
-        if (drop.itemTemplate) rewards.push_back(drop.itemTemplate);
-      }
-    }
-  }
-  ShowRows<UiBossRewardsItem>(
-      uiBossRewardsItemModel, *rewardsTransform, rewards,
-      [](UiBossRewardsItem& row, const ItemTemplate* item) { row.SetData(*item); });
 }
 
 void SummonBossInfoDialog::ShowWhoMayJoin() {

@@ -39,7 +39,6 @@ class SummonBossInfoDialog : public BaseDialog<SummonBossInfoDialog> {
   void SetupDialog() override;
 
  private:
-  void ShowRewards(const WorldBossTemplate& boss);
   void ShowWhoMayJoin();
   void SummonBoss();
 

@@ -1,5 +1,7 @@
 #include "screens/worldmap/boss_dialog.h"
 
+#include <vector>
+
 #include "core/data/boss_templates.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
@@ -24,16 +26,11 @@ void BossPage::ShowHp(std::int64_t hp, std::int64_t max_hp) {
 }
 
 void BossPage::ShowRewards(const WorldBossTemplate& boss, const ItemTemplate* extra) {
-  RowRefresh rows(uiBossRewardsItemPrefab, rewardsTransform.get());
-  const auto show = [&rows](const ItemTemplate* item) {
-    if (item) rows.Row<UiBossRewardsItem>(KeyOf(item, 0)).SetData(*item);
-  };
-  for (const auto* groups : {&boss.dropDetail.allDropValues, &boss.dropDetail.randomDropValues}) {
-    for (const DropInfoValue& group : *groups) {
-      for (const DropInfoWeightValue& drop : group.dropInfoWeightValues) show(drop.itemTemplate);
-    }
-  }
-  show(extra);
+  std::vector<const ItemTemplate*> rewards = DropsOf(boss);
+  if (extra) rewards.push_back(extra);
+  ShowRows<UiBossRewardsItem>(
+      uiBossRewardsItemPrefab, *rewardsTransform, rewards,
+      [](UiBossRewardsItem& row, const ItemTemplate* item) { row.SetData(*item); });
 }
 
 void BossPage::ShowReason(const std::string& reason) {
