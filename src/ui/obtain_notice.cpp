@@ -1,6 +1,7 @@
 #include "ui/obtain_notice.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <string>
 #include <utility>
 
@@ -16,11 +17,12 @@ namespace game {
 
 namespace {
 
-// All screens stand beside the lines or beside what they stand in.
-int CountOpenAround(const engine::Object& lines) {
-  int open = 0;
+// Another number whenever something else is open: the map comes as the HUD goes. All screens stand
+// beside the lines or beside what they stand in.
+std::uint32_t WhatIsOpenAround(const engine::Object& lines) {
+  std::uint32_t open = 0;
   for (const engine::Object* in = lines.parent(); in; in = in->parent()) {
-    for (std::size_t i = 0; i < in->child_count(); ++i) open += in->child(i).shown() ? 1 : 0;
+    for (std::size_t i = 0; i < in->child_count(); ++i) open = open * 31 + in->child(i).shown();
   }
   return open;
 }
@@ -79,7 +81,7 @@ ObtainDialogItem& ObtainDialog::CreateItem() {
 
 void ObtainDialog::OnFrame() {
   const bool isHidden = UiSwitchScene::GetInstance().IsShown();
-  const int open = CountOpenAround(object()) + (isHidden ? 1 : 0);
+  const std::uint32_t open = WhatIsOpenAround(object()) * 2 + isHidden;
   if (std::exchange(openAround_, open) != open) MoveLines();
   if (!isHidden) return;
   for (const auto& item : obtainDialogItems_) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 #include <vector>
 
@@ -64,7 +65,7 @@ class ObtainDialog : public SingletonComponent<ObtainDialog> {
   engine::Template obtainDialogItemTemplate_;
   std::vector<engine::Handle<ObtainDialogItem>> obtainDialogItems_;
   std::vector<engine::Sprite> sprites_;  // by ObtainIconType
-  int openAround_ = 0;                   // objects, to see when a screen opens
+  std::uint32_t openAround_ = 0;         // to see when a screen opens
   bool isHudCovered_ = false;
 };
 

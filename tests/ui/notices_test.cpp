@@ -133,12 +133,13 @@ TEST_F(ObtainTest, CoversNoDialog) {
 
 TEST_F(UiTest, GainsGiveWayToWhatOpensOverThem) {
   engine::Object& screens = Show(R"({"Box": {"anchors": "fill"}, "children": [
-    {"view": "DialogFrame", "shown": false}, {"view": "ObtainDialog"}]})");
+    {"Box": {}}, {"view": "DialogFrame", "shown": false}, {"view": "ObtainDialog"}]})");
   ObtainDialog& notices = ObtainDialog::GetInstance();
   notices.Create("a", {}, ObtainIconType::Gem);
   const engine::Object& line = notices.content->object().child(0);
   for (const bool open : {true, false}) {
-    screens.child(0).SetShown(open);
+    screens.child(0).SetShown(!open);  // as the map takes the HUD's place
+    screens.child(1).SetShown(open);
     runtime.Step();
     EXPECT_EQ(line.parent() == &notices.content->object(), !open);
   }
