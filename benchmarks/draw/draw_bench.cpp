@@ -87,7 +87,8 @@ void Bare(benchmark::State& state) {
     return stretched.Find(*renderer, *figure.picture, source, {size, size}, flip);
   };
   for (const int flip : {SDL_FLIP_NONE, SDL_FLIP_HORIZONTAL}) figures(flip);
-  SDL_Texture* const looks[] = {figures(SDL_FLIP_NONE), figures(SDL_FLIP_HORIZONTAL)};
+  SDL_Texture* const looks[] = {figures(SDL_FLIP_NONE)->texture.get(),
+                                figures(SDL_FLIP_HORIZONTAL)->texture.get()};
   for (SDL_Texture* look : looks) SDL_SetTextureBlendMode(look, SDL_BLENDMODE_BLEND);
   std::vector<std::unique_ptr<Picture>> names;
   for (int i = 0; i < kNames; ++i) {
