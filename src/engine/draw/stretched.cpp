@@ -59,8 +59,9 @@ const Stretched::Copy* Stretched::Find(SDL_Renderer& renderer, Picture& picture,
 }
 
 void Stretched::EndFrame() {
-  constexpr std::uint32_t kLong = 120;
-  if (++frame_ % kLong != 0) return;
+  constexpr std::uint32_t kSecond = 60;  // frames
+  constexpr std::uint32_t kLong = 9 * kSecond;
+  if (++frame_ % kSecond != 0) return;
   std::erase_if(copies_,
                 [this](const auto& copy) { return frame_ - copy.second.last_frame > kLong; });
 }
