@@ -8,6 +8,9 @@
 namespace engine {
 namespace {
 
+constexpr std::uint32_t kSecond = 60;  // frames
+constexpr std::uint32_t kLong = 9 * kSecond;
+
 void Stretch(Stretched::Copy& copy, SDL_Renderer& renderer, const SDL_Surface& from,
              const SDL_Rect& part, SDL_Point size, int flip) {
   copy.texture.reset(
@@ -59,8 +62,6 @@ const Stretched::Copy* Stretched::Find(SDL_Renderer& renderer, Picture& picture,
 }
 
 void Stretched::EndFrame() {
-  constexpr std::uint32_t kSecond = 60;  // frames
-  constexpr std::uint32_t kLong = 9 * kSecond;
   if (++frame_ % kSecond != 0) return;
   std::erase_if(copies_,
                 [this](const auto& copy) { return frame_ - copy.second.last_frame > kLong; });
