@@ -23,6 +23,9 @@ void UiItemPool::Recycle(const engine::Template& source, engine::Component& item
 void UiItemPool::RecycleAll(const engine::Template& source) {
   const auto known = items_.find(source.number());
   if (known == items_.end()) return;
+  for (const auto& [key, item] : known->second.keyed) {
+    if (item) item->object().SetShown(false);
+  }
   for (const Item& item : std::exchange(known->second.inUse, {})) {
     if (item.component) Recycle(source, *item.component);
   }
@@ -35,9 +38,13 @@ engine::Component* UiItemPool::TakeFree(const engine::Template& source, engine::
   engine::Component* taken = alive == free.end() ? nullptr : alive->component.get();
   free.erase(free.begin(), taken ? alive + 1 : alive);
   if (!taken) return nullptr;
-  taken->object().SetShown(true);
-  if (parent) taken->object().SetParent(parent);
+  Reuse(*taken, parent);
   return taken;
+}
+
+void UiItemPool::Reuse(engine::Component& item, engine::Object* parent) {
+  item.object().SetShown(true);
+  if (parent) item.object().SetParent(parent);
 }
 
 RowRefresh::RowRefresh(const engine::Template& source, engine::Object* list)

@@ -27,6 +27,20 @@ class UiItemPool : public LazySingleton<UiItemPool> {
     return item;
   }
 
+  // Always the same item for a template and key. Key 0 is no key.
+  template <class T>
+  T& GetKeyed(const engine::Template& source, engine::Object* parent, std::int64_t key) {
+    if (key == 0) return Get<T>(source, parent);
+    engine::Handle<engine::Component>& known = items_[source.number()].keyed[key];
+    if (known) {
+      Reuse(*known, parent);
+    } else {
+      engine::Component* free = TakeFree(source, parent);
+      known = free ? dynamic_cast<T&>(*free) : source.Copy<T>(parent);
+    }
+    return dynamic_cast<T&>(*known);
+  }
+
   // Hides one that came from Get.
   void Recycle(const engine::Template& source, engine::Component& item);
   void RecycleAll(const engine::Template& source);
@@ -39,12 +53,14 @@ class UiItemPool : public LazySingleton<UiItemPool> {
     std::int64_t key = 0;  // of a row
   };
   struct Items {
+    std::unordered_map<std::int64_t, engine::Handle<engine::Component>> keyed;
     std::vector<Item> free;  // the one hidden first comes first
     std::vector<Item> inUse;
   };
 
   // None when there is none.
   engine::Component* TakeFree(const engine::Template& source, engine::Object* parent);
+  static void Reuse(engine::Component& item, engine::Object* parent);
 
   std::unordered_map<std::uint32_t, Items> items_;  // by the template's number
 };

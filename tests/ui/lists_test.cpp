@@ -272,6 +272,19 @@ class PoolTest : public UiTest {
   UiItemPool& pool = UiItemPool::GetInstance();
 };
 
+TEST_F(PoolTest, KeepsAnItemForEachKey) {
+  Cell& seven = pool.GetKeyed<Cell>(source, nullptr, 7);
+  Cell& none = pool.GetKeyed<Cell>(source, nullptr, 0);
+  EXPECT_EQ(&pool.GetKeyed<Cell>(source, nullptr, 7), &seven);
+  pool.RecycleAll(source);
+  EXPECT_FALSE(seven.object().shown());
+  EXPECT_FALSE(none.object().shown());
+  EXPECT_EQ(&pool.GetKeyed<Cell>(source, nullptr, 0), &none);
+  EXPECT_NE(&pool.GetKeyed<Cell>(source, nullptr, 0), &seven);
+  EXPECT_EQ(&pool.GetKeyed<Cell>(source, nullptr, 7), &seven);
+  EXPECT_TRUE(seven.object().shown());
+}
+
 TEST_F(PoolTest, HandsOutTheSameItemsInTheSameOrder) {
   std::vector<Cell*> items;
   for (int i = 0; i < 3; ++i) items.push_back(&Get());
