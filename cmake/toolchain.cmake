@@ -9,6 +9,8 @@ option(GAME_SANITIZE "Address and undefined-behaviour sanitizers" OFF)
 option(GAME_BENCH "Build the benchmarks" OFF)
 
 add_compile_options(-ffp-contract=off -fno-fast-math)
+# A server or a data file may say any number; whole-number sums wrap around.
+add_compile_options(-fwrapv)
 if(BUILD_SHARED_LIBS)
   # Programs are compiled like the libraries, whose precompiled headers they use, and export their
   # symbols: a variable of an inline header is one for all only then.

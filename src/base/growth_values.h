@@ -32,7 +32,7 @@ struct GrowFloatValue {
 
   // Level 0 is no exception here: one step below level 1.
   constexpr float ValueAtLevel(std::int32_t level, std::int32_t maximumLevel = kTopLevel) const {
-    const float steps = static_cast<float>(engine::WrapSub(level, 1));
+    const float steps = static_cast<float>(level - 1);
     const float grown = baseValue.Value() + everyLevelValue.Value() * steps;
     return grown + (level == maximumLevel ? maxLevelValue.Value() : 0.0f);
   }

@@ -33,15 +33,9 @@ class IntValue : public ObscuredNumber<std::int32_t, std::uint32_t, 0x5ac396b7> 
   static const IntValue Zero;
   static const IntValue One;
 
-  friend constexpr IntValue operator+(IntValue a, IntValue b) {
-    return engine::WrapAdd(a.Value(), b.Value());
-  }
-  friend constexpr IntValue operator-(IntValue a, IntValue b) {
-    return engine::WrapSub(a.Value(), b.Value());
-  }
-  constexpr IntValue operator*(IntValue factor) const {
-    return engine::WrapMul(Value(), factor.Value());
-  }
+  friend constexpr IntValue operator+(IntValue a, IntValue b) { return a.Value() + b.Value(); }
+  friend constexpr IntValue operator-(IntValue a, IntValue b) { return a.Value() - b.Value(); }
+  constexpr IntValue operator*(IntValue factor) const { return Value() * factor.Value(); }
   constexpr IntValue operator/(std::int32_t divisor) const {
     return engine::SafeDiv(Value(), divisor);
   }

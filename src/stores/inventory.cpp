@@ -8,7 +8,6 @@
 #include "core/data/item_template.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "engine/text/numbers.h"
 #include "stores/worn_equipment.h"
 #include "ui/obtain_notice.h"
 
@@ -109,10 +108,10 @@ void InventoryManager::AddEntriesListener(ItemType type, engine::Action<> listen
 void InventoryManager::OnRoleInventoryData(const proto::RoleInventoryData& data) {
   if (roleInventoryData_) {
     TellCurrency("<color=#59C134>{0} {1}{2:N0}</color>", "魂石",
-                 engine::WrapSub(data.spritestones(), roleInventoryData_->spritestones()),
+                 data.spritestones() - roleInventoryData_->spritestones(),
                  ObtainIconType::SpriteStone);
     TellCurrency("<color=#849BE4>{0} {1}{2:N0}</color>", "宝石",
-                 engine::WrapSub(data.gem(), roleInventoryData_->gem()), ObtainIconType::Gem);
+                 data.gem() - roleInventoryData_->gem(), ObtainIconType::Gem);
   }
   roleInventoryData_ = data;
   onInventoryDataChanged_.Fire();

@@ -6,7 +6,6 @@
 
 #include "combat/jobs/measures.h"
 #include "engine/jobs/parallel.h"
-#include "engine/text/numbers.h"
 
 namespace game {
 namespace {
@@ -50,9 +49,9 @@ Vec3 PushWish(const Vec3& wish, const Vec3& position, const Vec3& push) {
 struct Square {
   explicit Square(TileCell cell)
       : left(static_cast<float>(cell.x)),
-        right(static_cast<float>(engine::WrapAdd(cell.x, 1))),
+        right(static_cast<float>(cell.x + 1)),
         bottom(static_cast<float>(cell.y)),
-        top(static_cast<float>(engine::WrapAdd(cell.y, 1))) {}
+        top(static_cast<float>(cell.y + 1)) {}
 
   bool IsReached(const Vec3& wish, float radius) const {
     return !(wish.y < bottom - radius || wish.x < left - radius || wish.x > radius + right ||
@@ -267,8 +266,8 @@ void BodyCollisionHitJob::LeaveCells(std::size_t own) {
   const Vec3& offset = bodyOffsets[own];
   for (const TileCell cell : fullTileColliders) {
     // The lower corner of the diamond and the middle of the body.
-    const float cx = static_cast<float>(engine::WrapSub(cell.x, cell.y)) * 0.5f;
-    const float cy = static_cast<float>(engine::WrapAdd(cell.x, cell.y)) * 0.25f;
+    const float cx = static_cast<float>(cell.x - cell.y) * 0.5f;
+    const float cy = static_cast<float>(cell.x + cell.y) * 0.25f;
     const float bx = offset.x + movePositions[own].x;
     const float by = offset.y + movePositions[own].y;
     if (by <= cy - r || bx <= (cx - 0.5f) - r || bx >= r + (cx + 0.5f) || by >= r + (cy + 0.5f)) {

@@ -17,7 +17,7 @@ constexpr float Percent(int value) {
 
 // Where in the range of the attack its rolls begin.
 float LowestRoll(int lowest, int highest, float accuracy) {
-  const auto range = static_cast<float>(engine::WrapSub(highest, lowest));
+  const auto range = static_cast<float>(highest - lowest);
   return std::max(accuracy * range + static_cast<float>(lowest), 0.0f);
 }
 
@@ -50,7 +50,7 @@ SkillRolls::Defence SkillRolls::DefenceOf(const CombatUnit& target) const {
   const int gap = std::max((target.setup.level - user_.setup.level).Value(), 0);
   const int defence =
       std::max((target.GetState(StateType::Defence) + IntValue(gap) * 2 - penetrate_).Value(), 0);
-  const int blockStrength = engine::WrapAdd(aimedAt_.GetState(StateType::BlockStrength), 2);
+  const int blockStrength = aimedAt_.GetState(StateType::BlockStrength) + 2;
   const IntValue accuracy = accuracy_ - IntValue(gap) * 2 - aimedAt_.GetState(StateType::Agile);
   return {
       .hitChance = std::min(hitRate_ - Percent(aimedAt_.GetState(StateType::Dodge)), 0.95f),

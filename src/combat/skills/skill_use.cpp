@@ -122,8 +122,7 @@ bool SkillExecutionManager::TryPaySkillCost(CombatUnit& user, const SkillTemplat
                                             int level) {
   if (!CanPay(user, skill, level)) return false;
   for (const auto& cost : skill.costList) {
-    user.RestoreVital(static_cast<VitalType>(cost.key),
-                      engine::WrapSub(0, cost.value.ValueAtLevel(level)));
+    user.RestoreVital(static_cast<VitalType>(cost.key), -cost.value.ValueAtLevel(level));
   }
   return true;
 }

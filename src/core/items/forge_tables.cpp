@@ -136,7 +136,7 @@ std::vector<int> ItemTexts::DecodeSubStateValues(const EquipmentTemplate& piece,
     const IntValue steps = state.extraValue + 1;
     const int radix = (steps * steps).Value();
     const int rest = engine::SafeDiv(rollCode, radix);
-    const int digit = engine::WrapSub(rollCode, engine::WrapMul(rest, radix));
+    const int digit = rollCode - rest * radix;
     const int root = digit > 0 ? static_cast<int>(std::sqrt(static_cast<double>(digit))) : 0;
     const int missing = root <= kHighestRoot ? root : 0;
     values.push_back((state.fixedValue + state.extraValue - missing).Value());

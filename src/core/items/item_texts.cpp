@@ -105,8 +105,7 @@ std::string ItemTexts::FormatStateLine(StateType type, int value) const {
 
 std::string ItemTexts::FormatRoleStateLine(StateType type, int value) const {
   constexpr int kBaseCriticalDamage = 200;
-  const int total =
-      type == StateType::CriticalDamage ? engine::WrapAdd(value, kBaseCriticalDamage) : value;
+  const int total = type == StateType::CriticalDamage ? value + kBaseCriticalDamage : value;
   return Format("{0}: {1}{2}", NameOf(type), total, Unit(type));
 }
 

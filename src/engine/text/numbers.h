@@ -9,34 +9,18 @@
 
 namespace engine {
 
-// Arithmetic whose result is defined for every input, whatever a server or a data file says.
+// Arithmetic whose result is defined for every input, whatever a server or a data file says. Sums
+// and products wrap around by themselves: everything is compiled so.
 
 // Cut toward zero and held at the limits of the type; 0 for infinities and "not a number".
 int ToInt(double value);
 int64_t ToLong(double value);
 
-// Sums and products of int32_t or int64_t wrap around.
-template <std::signed_integral T>
-constexpr T WrapAdd(T a, std::type_identity_t<T> b) {
-  using U = std::make_unsigned_t<T>;
-  return static_cast<T>(static_cast<U>(a) + static_cast<U>(b));
-}
-template <std::signed_integral T>
-constexpr T WrapSub(T a, std::type_identity_t<T> b) {
-  using U = std::make_unsigned_t<T>;
-  return static_cast<T>(static_cast<U>(a) - static_cast<U>(b));
-}
-template <std::signed_integral T>
-constexpr T WrapMul(T a, std::type_identity_t<T> b) {
-  using U = std::make_unsigned_t<T>;
-  return static_cast<T>(static_cast<U>(a) * static_cast<U>(b));
-}
-
 // Cut toward zero; 0 for the divisor 0.
 template <std::signed_integral T>
 constexpr T SafeDiv(T a, std::type_identity_t<T> b) {
   if (b == 0) return 0;
-  return b == -1 ? WrapSub(T{0}, a) : static_cast<T>(a / b);
+  return b == -1 ? -a : a / b;
 }
 
 // To a whole number. Halves go away from zero, or to the even neighbour.

@@ -7,7 +7,6 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -36,8 +35,7 @@ int OwnTier() {
 std::int64_t CountTries(const proto::PkRoleStatus& status) {
   constexpr std::int64_t kTryTime = 300;  // seconds until there is one more
   constexpr std::int64_t kMostTries = 5;
-  const std::int64_t passed =
-      engine::WrapSub(TimeHelper::GetInstance().UnixNowSeconds(), status.challengetime());
+  const std::int64_t passed = TimeHelper::GetInstance().UnixNowSeconds() - status.challengetime();
   return std::clamp<std::int64_t>(passed / kTryTime, 0, kMostTries);
 }
 

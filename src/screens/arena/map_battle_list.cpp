@@ -5,7 +5,6 @@
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
@@ -69,7 +68,7 @@ void MapBattleDialog::InitDialog() {
   btLeft->on_click.Add([this] {
     if (currentPage_ > 0) RequestPage(currentPage_ - 1);
   });
-  btRight->on_click.Add([this] { RequestPage(engine::WrapAdd(currentPage_, 1)); });
+  btRight->on_click.Add([this] { RequestPage(currentPage_ + 1); });
   ReliableRequestManager::GetInstance().AddEndListener(EMapBattleGetMapRoleList,
                                                        {this, [this] {
                                                           EnablePageButtons(true);
@@ -99,7 +98,7 @@ void MapBattleDialog::RequestPage(int page) {
 
 void MapBattleDialog::ShowPage(int page) {
   currentPage_ = page;
-  txPage->SetText(engine::Format("{0}", engine::WrapAdd(page, 1)));
+  txPage->SetText(engine::Format("{0}", page + 1));
 }
 
 void MapBattleDialog::EnablePageButtons(bool enabled) {

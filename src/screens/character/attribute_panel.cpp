@@ -13,7 +13,6 @@
 #include "core/data/skill_template.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -208,8 +207,7 @@ void RoleStatePanel::OnUnlockLevelClick() {
     question = engine::Format(
         "{0}\n{1}<sprite=54>:{2:N0}(<color=#3AA4D9>{3:N0}</color>)\n"
         "{4}<sprite=20>:{5:N0}(<color=#59C134>{6:N0}</color>)",
-        Word("提高魂力需要消耗"), Word("魂"), price, held, Word("魂石"),
-        engine::WrapSub(price, held),
+        Word("提高魂力需要消耗"), Word("魂"), price, held, Word("魂石"), price - held,
         InventoryManager::GetInstance().roleInventoryData().spritestones());
   } else {
     question = engine::Format("{0}\n{1}<sprite=54>:{2}(<color=#3AA4D9>{3:N0}</color>)",

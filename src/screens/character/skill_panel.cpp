@@ -9,7 +9,6 @@
 #include "core/data/skill_template.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "engine/text/numbers.h"
 #include "engine/text/texts.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
@@ -63,7 +62,7 @@ void UiSkillItem::SetData(const RoleSkillSlot& slot) {
   imgTag->object().SetShown(slot.Disable.Value() == 1);
   slLearn->SetValue(static_cast<float>(slot.SkillLearnLevel.Value()));
   const int open = slot.SkillUnlockLevel.Value();
-  slUnlock->SetValue(static_cast<float>(engine::WrapSub(kHighestLevel, open)));
+  slUnlock->SetValue(static_cast<float>(kHighestLevel - open));
   const bool isClosed = open < kHighestLevel && slot.SkillLearnLevel.Value() >= open;
   const ItemTemplate* book = isClosed ? FindSkillBook(*skill, open) : nullptr;
   imgBook->object().SetShown(book != nullptr);

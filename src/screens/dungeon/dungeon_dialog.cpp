@@ -10,7 +10,6 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
@@ -138,8 +137,7 @@ void DungeonDialog::RefreshLeftTimes(const proto::IntArrayData& answer) {
   if (!dungeonTemplate_ || !IsUnlocked()) return;
   const auto& counts = answer.int32values();
   if (!answer.int64values().empty()) {  // one runs already, until this moment
-    const std::int64_t left =
-        engine::WrapSub(answer.int64values(0), TimeHelper::GetInstance().UnixNowSeconds());
+    const std::int64_t left = answer.int64values(0) - TimeHelper::GetInstance().UnixNowSeconds();
     ShowTimes(engine::Format("{0}:{1:D2}:{2:D2}", Word("剩余时间"), left / 60, left % 60));
     ShowButtons("继续挑战", true);
     btGiveUp->object().SetShown(true);

@@ -9,7 +9,6 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
@@ -56,8 +55,7 @@ void UiGuildMemberItem::SetData(const proto::RoleGuildInfo& guild,
   const bool hasTime = member.recentonlinetime() >= 1;
   txRecentOnlineTime->object().SetShown(hasTime);
   if (hasTime) {
-    const auto seen =
-        TimeHelper::GetInstance().UnixToLocalDate(engine::WrapMul(member.recentonlinetime(), 1000));
+    const auto seen = TimeHelper::GetInstance().UnixToLocalDate(member.recentonlinetime() * 1000);
     txRecentOnlineTime->SetText(engine::Format("{0:yyyy-M-d HH:mm}", seen));
   }
   ShowPresence(member.isonline(), *onlineIcon, *jobIcon, *btClick);
@@ -81,8 +79,8 @@ void GuildInfoDialog::SetupDialog() {
     ShowMembers(true);
   });
   btCloseMemberList->on_click.Add([this] { ShowMembers(false); });
-  btLeft->on_click.Add([this] { AskFor(std::max(engine::WrapSub(memberPage_, 1), 1)); });
-  btRight->on_click.Add([this] { AskFor(engine::WrapAdd(memberPage_, 1)); });
+  btLeft->on_click.Add([this] { AskFor(std::max(memberPage_ - 1, 1)); });
+  btRight->on_click.Add([this] { AskFor(memberPage_ + 1); });
   ReliableRequestManager::GetInstance().AddEndListener(EGetGuildMember,
                                                        {this, [this] { loading->GiveUp(); }});
   btExitGuild->on_click.Add([this] { AskToLeave("确定要离开公会吗?", 3000, EExitGuild); });
@@ -113,7 +111,7 @@ void GuildInfoDialog::GainExp(int gain) {
   const proto::RoleGuildInfo* known = OwnGuild::GetInstance().GetRoleGuildInfo();
   if (!known) return;
   proto::RoleGuildInfo guild = *known;
-  guild.set_guildexp(engine::WrapAdd(guild.guildexp(), gain));
+  guild.set_guildexp(guild.guildexp() + gain);
   OwnGuild::GetInstance().SetRoleGuildInfo(guild);
   ShowLevel(guild);
 }

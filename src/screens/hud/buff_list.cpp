@@ -12,7 +12,6 @@
 #include "core/game_manager.h"
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"
-#include "engine/text/numbers.h"
 
 namespace game {
 
@@ -37,9 +36,8 @@ void UiBuffDetailItem::SetData(const CombatBuffData& buff) {
   const std::int64_t end = buff.buffOverTime.Value();
   buffIcon->SetSprite(buff.buffTemplate->sprite);
   txBuffName->SetText(buff.buffTemplate->GetName());
-  txLeftDuring->SetText(time.FormatShortDuration(end >= 1
-                                                     ? engine::WrapSub(end, time.UnixNowSeconds())
-                                                     : std::llrint(buff.buffLeftDuring.Value())));
+  txLeftDuring->SetText(time.FormatShortDuration(
+      end >= 1 ? end - time.UnixNowSeconds() : std::llrint(buff.buffLeftDuring.Value())));
 }
 
 bool HeroBuffs::IsRefreshDue() {

@@ -42,7 +42,7 @@ std::vector<std::string> StateLines(const EquipmentTemplate& piece, int forgeLev
 
 std::string Compare(const EquipmentTemplate& piece, int forgeLevel) {
   const std::vector<std::string> before = StateLines(piece, forgeLevel, false);
-  const std::vector<std::string> after = StateLines(piece, engine::WrapAdd(forgeLevel, 1), true);
+  const std::vector<std::string> after = StateLines(piece, forgeLevel + 1, true);
   std::string text;
   for (std::size_t i = 0; i < before.size(); ++i) text += before[i] + after[i];
   return text;
@@ -81,7 +81,7 @@ ForgeConfirmDialog& ForgeConfirmDialog::SetData(const EquipmentTemplate& piece,
   equipmentTemplate_ = &piece;
   step_ = ItemTexts::GetForgeStep(piece.equipmentType, level);
   for (const auto& [cell, shownLevel] :
-       {std::pair{&image1, level}, std::pair{&image2, engine::WrapAdd(level, 1)}}) {
+       {std::pair{&image1, level}, std::pair{&image2, level + 1}}) {
     (*cell)->SetItem(piece);
     (*cell)->SetNumber(engine::Format("<color=#fdea8e>+{0}</color>", shownLevel));
   }

@@ -6,7 +6,6 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -50,8 +49,7 @@ struct ItemDetailManager::Offer {
 // What the tap on "buy" costs.
 std::string ItemDetailManager::PriceLine(const Offer& offer) {
   const bool isPiece = offer.item.itemtype() == static_cast<int>(ItemType::Equipment);
-  const std::int64_t price =
-      isPiece ? offer.price : engine::WrapMul(offer.price, offer.item.itemparam());
+  const std::int64_t price = isPiece ? offer.price : offer.price * offer.item.itemparam();
   const proto::RoleInventoryData& purse = InventoryManager::GetInstance().roleInventoryData();
   const bool isPayable = (offer.isForGems ? purse.gem() : purse.spritestones()) >= price;
   const char* colour = !isPayable ? "#f33" : offer.isForGems ? "#849BE4" : "#59C134";

@@ -22,7 +22,7 @@ namespace game {
 namespace {
 
 std::int64_t ShareOf(std::int64_t total, int part, int of, std::int64_t most) {
-  return std::min(engine::WrapMul(total, part) / of, most);
+  return std::min(total * part / of, most);
 }
 
 void Request(const google::protobuf::MessageLite& question, int id) {
@@ -92,7 +92,7 @@ void OfferDialog<T>::Settle(engine::TextInput& field, const std::string& typed,
 
 template <class T>
 void OfferDialog<T>::RefreshFeeAndTotal() {
-  const std::int64_t total = engine::WrapMul(singlePrice_, putNumber_);
+  const std::int64_t total = singlePrice_ * putNumber_;
   txFee->SetText(GetFeeText(total));
   txTotalPrice->SetText(GetTotalText(total));
   btPut->SetInteractable(total > 0);

@@ -6,7 +6,6 @@
 #include "core/data/data_store.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
@@ -69,8 +68,8 @@ void FriendActionDialog::Show(const proto::FriendValue& value) {
 void FriendPanel::SetupPanel() {
   FriendManager::GetInstance().AddListener({this, &FriendPanel::RefreshFriendList});
   btOpenBlackList->on_click.Add([] { BlackListDialog::GetInstance().Show(); });
-  btLeft->on_click.Add([this] { AskFor(std::max(engine::WrapSub(currentPage_, 1), 1)); });
-  btRight->on_click.Add([this] { AskFor(engine::WrapAdd(currentPage_, 1)); });
+  btLeft->on_click.Add([this] { AskFor(std::max(currentPage_ - 1, 1)); });
+  btRight->on_click.Add([this] { AskFor(currentPage_ + 1); });
   ReliableRequestManager::GetInstance().AddEndListener(EGetFriendList,
                                                        {this, [this] { loading->GiveUp(); }});
 }

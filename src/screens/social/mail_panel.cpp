@@ -3,7 +3,6 @@
 #include "base/time_helper.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "engine/text/numbers.h"
 #include "net/listener_registry.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
@@ -19,9 +18,9 @@ void UiMailListItem::OnStart() {
 void UiMailListItem::SetData(const proto::RoleMailValue& mail) {
   roleMailValue_ = mail;
   txTitle->SetText(MailTitle(mail));
-  txExpire->SetText(engine::Format(
-      "{0}:{1:g}", Word("过期时间"),
-      TimeHelper::GetInstance().UnixToLocalDate(engine::WrapMul(mail.expiredate(), 1000))));
+  txExpire->SetText(
+      engine::Format("{0}:{1:g}", Word("过期时间"),
+                     TimeHelper::GetInstance().UnixToLocalDate(mail.expiredate() * 1000)));
 }
 
 void MailPanel::SetupPanel() {

@@ -115,8 +115,7 @@ void OtherPlayerInfoDialog::ShowTitle(const proto::RoleStateData& role) {
   if (!hasTitle) return;
   const ArtifactStateInfo& title = artifact->artifactInfos[row];
   int rarity = static_cast<int>(title.defaultRarity);
-  if (!title.sameRarity)
-    rarity = engine::WrapAdd(rarity, engine::WrapSub(role.artifactrowlevel(), 1));
+  if (!title.sameRarity) rarity += role.artifactrowlevel() - 1;
   titleIcon->SetSprite(artifact->sprite);
   txTitle->SetColour(ItemTexts::GetInstance().GetRarityColor(static_cast<ItemRarity>(rarity)));
   txTitle->SetText(title.GetName());

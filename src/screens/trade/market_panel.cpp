@@ -52,8 +52,8 @@ void OfferRow::ShowGoods(const proto::ItemData& goods, std::int64_t price) {
     const std::string name =
         known ? known->GetName() : engine::Format(Word("未知物品{0}"), unknownNumber);
     txName->SetText(engine::Format("{0} x{1}", name, goods.itemparam()));
-    txPrice->SetText(engine::Format("{0:N0}<size=44>({1})</size>",
-                                    engine::WrapMul(price, goods.itemparam()), price));
+    txPrice->SetText(
+        engine::Format("{0:N0}<size=44>({1})</size>", price * goods.itemparam(), price));
     return;
   }
   txPrice->SetText(engine::Format("{0:N0}", price));
@@ -145,7 +145,7 @@ void MarketPanel::OnPageIndexSubmit(const std::string& text) {
 // A page that is not there is the server's business: it answers with the last one.
 void MarketPanel::TurnPage(int by) {
   constexpr float kPause = 0.2f;
-  const int page = engine::WrapAdd(currentPageIndex_, by);
+  const int page = currentPageIndex_ + by;
   if (page >= 0) {
     currentPageIndex_ = page;
     ReadFromTop();

@@ -7,7 +7,6 @@
 #include "core/text/language.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
-#include "engine/text/numbers.h"
 #include "ui/confirm_dialog.h"
 #include "world/adventures/adventure_doors.h"
 #include "world/adventures/adventure_run.h"
@@ -18,8 +17,7 @@ namespace {
 
 std::string DescribeBonus(const proto::AdventureDoorData& door) {
   const auto bonus = [&door](std::string_view what, int percent) {
-    return engine::Format("{0} +{1}%", what,
-                          engine::WrapMul(percent, engine::WrapAdd(door.doorrarity(), 1)));
+    return engine::Format("{0} +{1}%", what, percent * (door.doorrarity() + 1));
   };
   switch (static_cast<AdventureNodeType>(door.doortype())) {
     case AdventureNodeType::Material:
@@ -44,7 +42,7 @@ void AdventureProgressDialog::Refresh(const proto::AdventureStatus& status) {
   int left = 0;
   for (const auto* group : {&status.normalmobdamages(), &status.specialmobdamages(),
                             &status.globalmobdamages(), &status.bossmobdamages()}) {
-    for (const proto::MobDamage& kind : *group) left = engine::WrapAdd(left, kind.mobleftnum());
+    for (const proto::MobDamage& kind : *group) left += kind.mobleftnum();
   }
   const float progress = static_cast<float>(status.progress()) / 100;
   txProgress->SetText(engine::Format("{0}:{1:P0}[{2}]", Word("进度"), progress, left));

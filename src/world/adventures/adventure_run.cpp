@@ -42,7 +42,7 @@ void Toughen(CombatUnit& mob, const proto::AdventureDoorData& door) {
   const float factor = static_cast<float>(door.doorrarity()) * 0.15f + 1.15f;
   const int hp = engine::ToInt(factor * static_cast<float>(usual));
   IntValue& base = mob.setup.states[StateType::MaxHp];
-  base = engine::WrapAdd(base.Value(), engine::WrapSub(hp, usual));
+  base = base.Value() + hp - usual;
   mob.RecalculateAttributes();
   mob.ResetVitals();
 }
@@ -166,7 +166,7 @@ int AdventureRunManager::CountRoom() const {
   int left = 0;
   for (const auto* group :
        {&status_->normalmobdamages(), &status_->specialmobdamages(), &status_->bossmobdamages()}) {
-    for (const proto::MobDamage& kind : *group) left = engine::WrapAdd(left, kind.mobleftnum());
+    for (const proto::MobDamage& kind : *group) left += kind.mobleftnum();
   }
   return left;
 }

@@ -7,7 +7,6 @@
 #include "core/text/language.h"
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"
-#include "engine/text/numbers.h"
 #include "ui/confirm_dialog.h"
 #include "world/dungeons/dungeon_run.h"
 
@@ -44,7 +43,7 @@ void DungeonProgressDialog::CountdownTick() {
 }
 
 std::int64_t DungeonProgressDialog::SecondsLeft() const {
-  return engine::WrapSub(state_->dungeonendtime(), TimeHelper::GetInstance().UnixNowSeconds());
+  return state_->dungeonendtime() - TimeHelper::GetInstance().UnixNowSeconds();
 }
 
 void DungeonProgressDialog::Write() {
@@ -53,7 +52,7 @@ void DungeonProgressDialog::Write() {
   if (!dungeon) return;
   const std::int64_t left = SecondsLeft();
   txProgress->SetText(engine::Format("{0}:{1}/{2}  {3:D2}:{4:D2}", Word("进度"),
-                                     engine::WrapAdd(state_->turnindex(), 1),
+                                     state_->turnindex() + 1,
                                      dungeon->spawnDetail.turnValues.size(), left / 60, left % 60));
 }
 

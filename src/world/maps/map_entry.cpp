@@ -8,7 +8,6 @@
 #include "core/data/map_node_template.h"
 #include "core/game_manager.h"
 #include "core/text/language.h"
-#include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
@@ -30,7 +29,7 @@ namespace {
 int CountMobs(const proto::RoleMapData& data) {
   const auto& mobs = data.mobdamages();
   return std::accumulate(mobs.begin(), mobs.end(), 0, [](int sum, const proto::MobDamage& mob) {
-    return engine::WrapAdd(sum, mob.mobleftnum());
+    return sum + mob.mobleftnum();
   });
 }
 
