@@ -12,6 +12,7 @@
 #include "net/buffered_messages.h"
 #include "net/dispatcher.h"
 #include "net/listener_registry.h"
+#include "net/orders.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -36,7 +37,6 @@
 #include "stores/forge_status.h"
 #include "stores/friends.h"
 #include "stores/inventory.h"
-#include "stores/orders.h"
 #include "stores/roles.h"
 #include "stores/skills.h"
 #include "stores/skins.h"
@@ -70,12 +70,10 @@ bool IsPlaying() {
 }
 
 void OnServerMsg(const proto::CommonResponse& message) {
-  OrderManager::GetInstance().OnNotice();
   RequestTextDialog::GetInstance().ShowWithAutoHide(message.msgstring(), 3000);
 }
 
 void OnServerTargetMsg(const proto::Int32Data& message) {
-  OrderManager::GetInstance().OnNotice();
   RequestTextDialog::GetInstance().ShowFixedMsg(message.value());
 }
 
@@ -147,6 +145,11 @@ void ToIdListeners(const proto::CommonData& envelope) {
 
 void ToSignalListeners(const proto::CommonData& envelope) {
   MessageListenerRegistry::GetInstance().Dispatch(envelope.data_type());
+}
+
+void OnGems(const proto::CommonData& gems) {
+  ToIdListeners(gems);
+  OrderManager::GetInstance().OnAnswer();  // it is what orders ask for
 }
 
 // Who handles a message: an operation of a manager or dialog, or a function. What it takes says
@@ -304,7 +307,7 @@ const Route kRoutes[] = {
     {EEquipmentUpdate, &EquipmentManager::OnRoleEquipmentValue62000},
     {EEquipmentAdd, &EquipmentManager::OnRoleEquipmentValue62001},
 
-    {ECheckGems, &ToIdListeners},
+    {ECheckGems, &OnGems},
     {EChangeSkin, &ToIdListeners},
     {EGetJobUnlockSkins, &SkinManager::OnInt32Array2Data},
 

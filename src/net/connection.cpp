@@ -10,11 +10,10 @@
 #include "core/text/language.h"
 #include "engine/device/device.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
 #include "net/dispatcher.h"
+#include "net/orders.h"
 #include "net/reliable_requests.h"
 #include "proto/frames.h"
-#include "proto/message_ids.h"
 #include "ui/notice_dialog.h"
 
 namespace game {
@@ -64,15 +63,17 @@ void TcpSocketClient::Renew() {
 
 void TcpSocketClient::CheckSilence() {
   constexpr std::int64_t kLongSilence = 30'000;  // milliseconds
-  const bool isExpected = connectStarted_ && GameManager::GetInstance().heartBeat;
+  if (!connectStarted_ || !GameManager::GetInstance().heartBeat) return;
   const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
-  if (!isExpected || now - aliveAt_ < kLongSilence) return;
-  if (!askedAt_) {
-    askedAt_ = now;
-    HttpApiClient::GetInstance().SendServerCommand(ECheckGems);
-  } else if (now - *askedAt_ >= kPatience) {
-    Renew();
+  if (askedAt_) {
+    if (now - *askedAt_ >= kPatience) Renew();
+  } else if (now - aliveAt_ >= kLongSilence) {
+    OrderManager::GetInstance().Ask();
   }
+}
+
+void TcpSocketClient::ExpectAnswer() {
+  if (!askedAt_) askedAt_ = TimeHelper::GetInstance().ElapsedMillis();
 }
 
 std::unique_ptr<engine::Socket> TcpSocketClient::MakeSocket() {
@@ -113,6 +114,7 @@ void TcpSocketClient::OnConnected() {
   RequestTextDialog::GetInstance().End(kConnection);
   onConnected();
   ReliableRequestManager::GetInstance().SendAgain();
+  OrderManager::GetInstance().AskAgain();
 }
 
 void TcpSocketClient::OnHeard() {

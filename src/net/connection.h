@@ -26,6 +26,8 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
   // that has given a sign of life lately is kept, and so is a young one.
   void Renew();
   void SendFrame(std::string_view envelope);
+  // Something has been asked that the server always answers: soon it must give a sign of life.
+  void ExpectAnswer();
   void SocketQuit();
 
  protected:
@@ -33,8 +35,8 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
 
  private:
   std::unique_ptr<engine::Socket> MakeSocket();
-  // Nobody answers heartbeats. So after a long silence asks for something that is always answered,
-  // and replaces a connection that stays silent even then.
+  // Nobody answers heartbeats. So after a long silence asks for an answer, and replaces a
+  // connection that stays silent even then.
   void CheckSilence();
 
   // The steps of an attempt, on the main thread.
@@ -51,7 +53,7 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
 
   // --- In elapsed milliseconds.
   std::int64_t aliveAt_ = 0;             // the connection's start or the last sign of life
-  std::optional<std::int64_t> askedAt_;  // when it was asked for one, since then
+  std::optional<std::int64_t> askedAt_;  // when an answer was first due, since then
 };
 
 }  // namespace game

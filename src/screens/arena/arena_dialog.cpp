@@ -8,6 +8,7 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
@@ -97,7 +98,7 @@ void PkDialog::RefreshStatus(const proto::PkRankData& data) {
 
 void PkDialog::Enter(int way) {
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
-  HttpApiClient::GetInstance().SendServerMessage(Number(way), EPk);
+  OrderManager::GetInstance().Send(Number(way), EPk);
   Hide();
 }
 

@@ -13,14 +13,13 @@
 #include "core/data/skill_template.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/character/skill_detail.h"
 #include "screens/character/skill_intro.h"
 #include "screens/character/skill_texts.h"
 #include "stores/inventory.h"
-#include "stores/orders.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
 #include "world/guide/newbie_guide.h"
@@ -127,12 +126,15 @@ void RoleStatePanel::RefreshView() {
   if (!role) return;
   const Points left = PointsLeft(*role);
   const bool any = std::reduce(pendingStates_.begin(), pendingStates_.end()) > 0;
-  btOk->object().SetShown(any);
-  btCancel->object().SetShown(any);
+  const bool isOpen = !OrderManager::GetInstance().IsDue(ERoleAddAbility);
+  for (const auto& button : {btOk, btCancel}) {
+    button->object().SetShown(any);
+    button->SetInteractable(isOpen);
+  }
   for (const Line& line : kLines) {
     const bool usual = left.usual > 0 && !IsSpecial(line.type);
-    (this->*line.add)->SetInteractable(usual || left.special > 0);
-    (this->*line.sub)->SetInteractable(Queued(line.type) > 0);
+    (this->*line.add)->SetInteractable(isOpen && (usual || left.special > 0));
+    (this->*line.sub)->SetInteractable(isOpen && Queued(line.type) > 0);
     ShowValue(line, *role);
   }
   txLevel->SetText(
@@ -162,9 +164,9 @@ void RoleStatePanel::OnOk() {
   constexpr int kGuideStep = 8;
   NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
   const auto& points = pendingStates_;
-  HttpApiClient::GetInstance().SendServerMessage(
-      Numbers({points[0], points[1], points[2], points[3], points[4]}), ERoleAddAbility);
-  OnCancel();
+  OrderManager::GetInstance().Send(Numbers({points[0], points[1], points[2], points[3], points[4]}),
+                                   ERoleAddAbility, {this, &RoleStatePanel::OnCancel});
+  RefreshView();
 }
 
 void RoleStatePanel::OnCancel() {
@@ -219,11 +221,7 @@ void RoleStatePanel::OnUnlockLevelClick() {
 void RoleStatePanel::ConfirmUnlockLevel() {
   constexpr int kGuideStep = 9;
   NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
-  const auto power = [] {
-    return RoleStateManager::GetInstance().CurrentRole()->unlockLevel.Value();
-  };
-  OrderManager::GetInstance().Send(proto::Int32Data(), ERoleUnlockLevel,
-                                   [power, before = power()] { return power() != before; });
+  OrderManager::GetInstance().Send(proto::Int32Data(), ERoleUnlockLevel);
 }
 
 // --- The job's own skill. Its level follows that of the role.

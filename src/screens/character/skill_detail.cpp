@@ -13,6 +13,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/character/skill_texts.h"
@@ -158,8 +159,7 @@ void SkillDetailDialog::ShowDisabled(bool disabled) {
 
 void SkillDetailDialog::UpgradeSkill() {
   constexpr int kGuideStep = 7;
-  HttpApiClient::GetInstance().SendServerMessage(Number(skillSlot_.SkillIndex.Value()),
-                                                 ERoleAddSkill);
+  OrderManager::GetInstance().Send(Number(skillSlot_.SkillIndex.Value()), ERoleAddSkill);
   NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
   Hide();
 }

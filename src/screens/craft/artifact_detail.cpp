@@ -8,12 +8,12 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/craft/artifact_list.h"
 #include "screens/items/item_pick.h"
 #include "stores/inventory.h"
-#include "stores/orders.h"
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
 #include "ui/tabs.h"
@@ -84,8 +84,7 @@ void UIArtifactMaterialItem::OnClick() {
       handIn_.itemindex(), static_cast<ItemType>(handIn_.itemtype()), requiredAmount_,
       [handIn = handIn_](const ItemSnapshot& item) mutable {
         handIn.set_itemid(item->Id.Value());
-        OrderManager::GetInstance().Send(handIn, EAccountArtifactSubmitMaterial,
-                                         OrderManager::EntryChanges(item));
+        OrderManager::GetInstance().Send(handIn, EAccountArtifactSubmitMaterial);
       });
 }
 

@@ -8,13 +8,13 @@
 #include "core/text/language.h"
 #include "core/text/text_markers.h"
 #include "engine/text/format.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/items/item_detail.h"
 #include "screens/items/item_dialog.h"
 #include "screens/items/item_lines.h"
 #include "stores/inventory.h"
-#include "stores/orders.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
 #include "ui/price.h"
@@ -117,8 +117,7 @@ void CraftDialog::OnCraftClick() {
   if (static_cast<int>(inventory.GetEntries(type).size()) >= inventory.GetSlots(type)) {
     return Notify(Word("背包空间不足"), 2000);
   }
-  OrderManager::GetInstance().Send(Number(combineTargetDetail_->index.Value()), ECombineItem,
-                                   OrderManager::CountChanges(product));
+  OrderManager::GetInstance().Send(Number(combineTargetDetail_->index.Value()), ECombineItem);
 }
 
 }  // namespace game

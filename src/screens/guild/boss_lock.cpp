@@ -5,7 +5,7 @@
 #include "core/data/boss_templates.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/numbers.h"
 #include "stores/own_guild.h"
 #include "ui/notice_dialog.h"
@@ -28,7 +28,7 @@ bool CallGuildBoss(const GuildHunterBossTemplate& boss, int message) {
     Notify(Word("无法操作!"), 2000);
     return false;
   }
-  HttpApiClient::GetInstance().SendServerMessage(Number(boss.index.Value()), message);
+  OrderManager::GetInstance().Send(Number(boss.index.Value()), message);
   return true;
 }
 

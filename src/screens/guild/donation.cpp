@@ -1,26 +1,25 @@
 #include "screens/guild/donation.h"
 
 #include "engine/text/format.h"
+#include "engine/ui/input.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/inventory.h"
-#include "stores/orders.h"
 #include "ui/price.h"
 
 namespace game {
 
 void GuildDonateDialog::InitDialog() {
   enum Kind { kSoulStones = 1, kGems };
-  const auto donate = [](Kind kind) {
-    const auto owned = [kind] {
-      const proto::RoleInventoryData& purse = InventoryManager::GetInstance().roleInventoryData();
-      return kind == kGems ? purse.gem() : purse.spritestones();
-    };
-    OrderManager::GetInstance().Send(Number(kind), EGuildDonate,
-                                     [owned, before = owned()] { return owned() != before; });
+  const auto wire = [](engine::Button& button, Kind kind) {
+    button.on_click.Add([&button, kind] {
+      OrderManager::GetInstance().Send(Number(kind), EGuildDonate);
+      engine::Input::Get().HoldBack(button.object());  // a double tap gives once
+    });
   };
-  btDonateSoulStone->on_click.Add([donate] { donate(kSoulStones); });
-  btDonateGem->on_click.Add([donate] { donate(kGems); });
+  wire(*btDonateSoulStone, kSoulStones);
+  wire(*btDonateGem, kGems);
   InventoryManager::GetInstance().AddInventoryDataListener(
       {this, &GuildDonateDialog::RefreshPurses});
 }

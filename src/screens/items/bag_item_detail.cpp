@@ -6,6 +6,7 @@
 #include "engine/text/format.h"
 #include "engine/text/texts.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/items/batch_sell.h"
@@ -42,7 +43,7 @@ void Hide() {
 
 void Use(const ItemSnapshot& item, const ItemTemplate& known) {
   constexpr int kFirstPage = 577;
-  Send(LongNumber(item->Id.Value()), EUseItem);
+  OrderManager::GetInstance().Send(LongNumber(item->Id.Value()), EUseItem);
   AudioManager::GetInstance().PlayOnce(kBoxSound);
   Hide();
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();

@@ -6,7 +6,7 @@
 #include "core/data/item_template.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
@@ -55,8 +55,7 @@ void SummonBossInfoDialog::ShowWhoMayJoin() {
 
 void SummonBossInfoDialog::SummonBoss() {
   const int guests = (tgTeam->on() ? 1 : 0) + (tgGuild->on() ? 2 : 0) + (tgAll->on() ? 4 : 0);
-  HttpApiClient::GetInstance().SendServerMessage(Numbers({boss_->index.Value(), guests}),
-                                                 ERoleSummonWorldBoss);
+  OrderManager::GetInstance().Send(Numbers({boss_->index.Value(), guests}), ERoleSummonWorldBoss);
   Hide();
 }
 

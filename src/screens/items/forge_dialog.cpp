@@ -8,11 +8,11 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/numbers.h"
+#include "net/orders.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "stores/forge_status.h"
 #include "stores/inventory.h"
-#include "stores/orders.h"
 #include "world/guide/newbie_guide.h"
 
 namespace game {
@@ -187,7 +187,7 @@ void ForgeAgainPrompt::Open(const ItemSnapshot& item) {
     proto::ForgeV2 message;
     message.set_forgetype(ForgeConfirmDialog::GetInstance().GetForgeType());
     *message.mutable_itemdata() = *item->origin;
-    OrderManager::GetInstance().Send(message, EForgeEquipmentV2, OrderManager::EntryChanges(item));
+    OrderManager::GetInstance().Send(message, EForgeEquipmentV2);
   };
   dialog.Create().AddOkButton(forge).SetData(*piece, *item).Show();
 }

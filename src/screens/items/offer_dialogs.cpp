@@ -10,11 +10,11 @@
 #include "engine/text/numbers.h"
 #include "engine/ui/input.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/items/item_lines.h"
-#include "stores/orders.h"
 #include "ui/notice_dialog.h"
 
 namespace game {
@@ -148,7 +148,7 @@ proto::ItemData OfferDialog<T>::GetOffered() const {
 
 template <class T>
 void OfferDialog<T>::Send(const google::protobuf::MessageLite& offer, int id) {
-  OrderManager::GetInstance().Send(offer, id, OrderManager::EntryChanges(putItem_));
+  OrderManager::GetInstance().Send(offer, id);
   this->Hide();
 }
 

@@ -13,11 +13,11 @@
 #include "engine/text/format.h"
 #include "engine/text/texts.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/items/item_detail.h"
 #include "screens/trade/shop_row.h"
-#include "stores/orders.h"
 #include "stores/own_guild.h"
 #include "ui/confirm_dialog.h"
 #include "world/guide/newbie_guide.h"
@@ -54,8 +54,7 @@ void Buy(int shop, const ShopItemDetail& goods) {
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
   if (item.itemType == ItemType::Equipment) guide.TriggerEvent(kEquipmentBought);
   if (!item.suppliesDetail.skillUnlockDetails.empty()) guide.TriggerEvent(kSkillBookBought);
-  OrderManager::GetInstance().Send(Named(shop, goods), EShopBuyItem,
-                                   OrderManager::CountChanges(item));
+  OrderManager::GetInstance().Send(Named(shop, goods), EShopBuyItem);
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/scroll_view.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/worldmap/map_marks.h"
@@ -302,7 +303,7 @@ void MapNodeInfoDialog::Pay(const TransInfo& offer) {
        {BattleMode::kWorldBoss, BattleMode::kGuildHunterBoss, BattleMode::kGuildShareBoss}) {
     if (fights.IsRunning(fight)) fights.End(fight, true);
   }
-  HttpApiClient::GetInstance().SendServerMessage(Number(offer.target->index.Value()), ETrans);
+  OrderManager::GetInstance().Send(Number(offer.target->index.Value()), ETrans);
   onCloseClick_.Fire();
   selectedTransInfo_ = nullptr;
 }

@@ -4,7 +4,7 @@
 #include "core/data/data_store.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/confirm_dialog.h"
@@ -25,7 +25,7 @@ void ExtendTime(std::int64_t id) {
   const proto::SummonWorldBossValue* fought =
       SummonWorldBossManager::GetInstance().GetCurrentBossValue();
   if (!fought || fought->id() != id) return;
-  HttpApiClient::GetInstance().SendServerMessage(LongNumber(id), ESummonWorldBossExtendTime);
+  OrderManager::GetInstance().Send(LongNumber(id), ESummonWorldBossExtendTime);
 }
 
 }  // namespace

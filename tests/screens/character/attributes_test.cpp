@@ -70,7 +70,12 @@ TEST_F(AttributesTest, PointsAreGatheredAndSentInOneGo) {
   const auto sent = client.Sent<proto::Int32Array2Data>(ERoleAddAbility);
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_THAT(sent[0].values(), ElementsAre(10, 0, 0, 0, 1));
+  for (const auto& button : {panel.btOk, panel.btCancel, panel.btSubStr}) {
+    EXPECT_FALSE(button->usable());  // until the server has taken them
+  }
+  client.Receive(ECheckGems);
   EXPECT_FALSE(panel.btOk->object().shown());
+  EXPECT_TRUE(panel.btAddStr->usable());
 }
 
 TEST_F(AttributesTest, SoulPowerHasItsCeilingsAndItsPrice) {

@@ -103,6 +103,7 @@ TEST(ForgeDialog, TellsTheChanceAndForgetsWhoAskedBefore) {
   proto::ItemData better = *chain->origin;
   better.set_itemextravalue(1);
   client.Receive(EInventoryItemUpdate, better);
+  client.Receive(ECheckGems);
   EXPECT_TRUE(dialog.object().shown());
   engine::Click(*dialog.btOk);
   EXPECT_EQ(client.Sent(EForgeEquipmentV2).size(), 2u);

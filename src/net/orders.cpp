@@ -1,0 +1,46 @@
+#include "net/orders.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/text/language.h"
+#include "net/api_client.h"
+#include "net/connection.h"
+#include "proto/message_ids.h"
+#include "ui/notice_dialog.h"
+
+namespace game {
+
+void OrderManager::Send(const google::protobuf::MessageLite& order, std::int32_t messageId,
+                        engine::Action<> done) {
+  if (IsDue(messageId)) return Notify(Word("请稍候..."), 1000);
+  HttpApiClient::GetInstance().SendServerMessage(order, messageId);
+  Ask({messageId, std::move(done)});
+}
+
+bool OrderManager::IsDue(std::int32_t messageId) const {
+  return std::ranges::count(questions_, messageId, &Question::behind) > 0;
+}
+
+void OrderManager::Ask(Question question) {
+  questions_.push_back(std::move(question));
+  HttpApiClient::GetInstance().SendServerCommand(ECheckGems);
+  TcpSocketClient::GetInstance().ExpectAnswer();
+}
+
+void OrderManager::OnAnswer() {
+  if (questions_.empty()) return;
+  const Question answered = std::move(questions_.front());
+  questions_.pop_front();
+  answered.done();
+}
+
+void OrderManager::AskAgain() {
+  if (questions_.empty()) return;
+  // Whatever the server hears about the role over a new connection makes it tell first how the role
+  // is now.
+  HttpApiClient::GetInstance().SendServerCommand(EMapBattleGetChallengeValue);
+  for (Question& question : std::exchange(questions_, {})) Ask(std::move(question));
+}
+
+}  // namespace game

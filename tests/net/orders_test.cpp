@@ -1,0 +1,68 @@
+#include "net/orders.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "net/connection.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "support/test_client.h"
+
+namespace game {
+namespace {
+
+class OrdersTest : public testing::Test {
+ protected:
+  void Order(std::int32_t id) {
+    OrderManager::GetInstance().Send(Number(1), id, [this] { ++done; });
+  }
+  void Answer() { client.Receive(ECheckGems, LongNumber(0)); }
+
+  TestClient client;
+  int done = 0;
+};
+
+TEST_F(OrdersTest, GoOutOnceUntilTheServerHasHandledThem) {
+  Answer();  // that nobody has asked for
+  Order(EShopBuyItem);
+  Order(EShopBuyItem);
+  Order(EPk);
+  Answer();
+  Order(EShopBuyItem);
+  Order(EPk);
+  EXPECT_EQ(done, 1);
+  EXPECT_EQ(client.Sent(EShopBuyItem).size(), 2u);
+  EXPECT_EQ(client.Sent(EPk).size(), 1u);
+  EXPECT_EQ(client.Sent(ECheckGems).size(), 3u);
+}
+
+// What the server does with the old one's last words is known once it has told how the role is.
+TEST_F(OrdersTest, AreAskedForAgainOverANewConnection) {
+  Order(EShopBuyItem);
+  Order(EPk);
+  ASSERT_EQ(client.Sent(ECheckGems).size(), 2u);
+  client.server.Disconnect();
+  TcpSocketClient& connection = TcpSocketClient::GetInstance();
+  connection.SocketQuit();
+  connection.ConnectServer();
+  client.WaitFor([&] { return client.server.Received(ECheckGems).size() == 4; });
+  EXPECT_EQ(client.server.Received(EMapBattleGetChallengeValue).size(), 1u);
+  Order(EShopBuyItem);
+  EXPECT_EQ(client.Sent(EShopBuyItem).size(), 1u);
+  Answer();
+  Answer();
+  EXPECT_EQ(done, 2);
+}
+
+// An order that stays without an answer for so long has met a dead connection.
+TEST_F(OrdersTest, TellADeadConnection) {
+  client.game().heartBeat = true;
+  Order(EShopBuyItem);
+  client.Steps(9 * 50);
+  EXPECT_EQ(client.server.connections(), 1);
+  client.Steps(2 * 50);
+  client.WaitFor([&] { return client.server.connections() == 2; });
+}
+
+}  // namespace
+}  // namespace game
