@@ -10,6 +10,7 @@
 #include "engine/text/format.h"
 #include "net/api_client.h"
 #include "net/connection.h"
+#include "ui/list_state.h"
 
 namespace game {
 
@@ -40,6 +41,21 @@ void ReliableRequestManager::SendReliableEmpty(std::int32_t sendDataType,
         [sendDataType] { HttpApiClient::GetInstance().SendServerCommand(sendDataType); });
 }
 
+void ReliableRequestManager::AskForList(ListState& list, std::int32_t sendDataType,
+                                        const google::protobuf::MessageLite& body,
+                                        std::optional<std::int32_t> receiveDataType) {
+  constexpr int kResendTimes = 5;
+  const std::int32_t answer = receiveDataType.value_or(sendDataType);
+  lists_[answer] = list;
+  list.SetAsking(true);
+  SendReliable(body, sendDataType, answer, kResendTimes);
+}
+
+ListState* ReliableRequestManager::ListOf(std::int32_t receiveDataType) const {
+  const auto found = lists_.find(receiveDataType);
+  return found == lists_.end() ? nullptr : found->second.get();
+}
+
 void ReliableRequestManager::Start(std::int32_t receiveDataType, int resendTimes,
                                    std::function<void()> send) {
   const PendingRequest& request = pendingRequests_[receiveDataType] = {
@@ -53,6 +69,11 @@ void ReliableRequestManager::SendAgain() {
     request.sendTime = TimeHelper::GetInstance().ElapsedMillis();
     request.send();
   }
+}
+
+void ReliableRequestManager::OnReply(std::int32_t receiveDataType) {
+  pendingRequests_.erase(receiveDataType);
+  if (ListState* list = ListOf(receiveDataType)) list->SetAsking(false);
 }
 
 void ReliableRequestManager::EndRequest(std::int32_t receiveDataType) {
@@ -80,6 +101,8 @@ void ReliableRequestManager::ResendTick() {
 void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
   const auto found = pendingRequests_.find(receiveDataType);
   if (found == pendingRequests_.end()) return;
+  ListState* list = ListOf(receiveDataType);
+  if (list && !list->object().active()) return Forget(receiveDataType);
   PendingRequest& request = found->second;
   request.send();
   request.sendTime = TimeHelper::GetInstance().ElapsedMillis();
@@ -91,6 +114,7 @@ void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
   } else {
     pendingRequests_.erase(found);
     TcpSocketClient::GetInstance().Renew();
+    if (list) list->GiveUp();
     anyGiveUpEvent_.Fire(receiveDataType);
     endEvents_[receiveDataType].Fire();
   }

@@ -4,12 +4,17 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <unordered_map>
 
 #include "base/singletons.h"
 #include "engine/scene/event.h"
+#include "engine/scene/handle.h"
+#include "proto/default_data.pb.h"
 
 namespace game {
+
+class ListState;
 
 // Requests without whose answer a screen cannot go on. Each is sent again every 5 seconds until
 // something with the expected message id arrives, and given up with its last resend. The connection
@@ -19,11 +24,16 @@ class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
   void SendReliable(const google::protobuf::MessageLite& body, std::int32_t sendDataType,
                     std::int32_t receiveDataType, int resendTimes);
   void SendReliableEmpty(std::int32_t sendDataType, std::int32_t receiveDataType, int resendTimes);
+  // For what a list shows. It says by itself that it is asked for, and when nothing came of it. The
+  // answer bears the same id, unless one is given. Out of sight, a list is not asked for again.
+  void AskForList(ListState& list, std::int32_t sendDataType,
+                  const google::protobuf::MessageLite& body = proto::Int32Data(),
+                  std::optional<std::int32_t> receiveDataType = {});
 
   // All that are pending, over a connection that has just been made.
   void SendAgain();
   // Something with this id has arrived.
-  void OnReply(std::int32_t receiveDataType) { pendingRequests_.erase(receiveDataType); }
+  void OnReply(std::int32_t receiveDataType);
   // Nobody needs the answer any more. Unlike at an end, the end listeners are not called.
   void Forget(std::int32_t receiveDataType) { pendingRequests_.erase(receiveDataType); }
   bool IsPending(std::int32_t receiveDataType) const {
@@ -52,8 +62,10 @@ class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
   void Start(std::int32_t receiveDataType, int resendTimes, std::function<void()> send);
   void ResendTick();
   void Resend(std::int32_t receiveDataType);
+  ListState* ListOf(std::int32_t receiveDataType) const;
 
   std::unordered_map<std::int32_t, PendingRequest> pendingRequests_;
+  std::unordered_map<std::int32_t, engine::Handle<ListState>> lists_;  // that show the answers
   float checkTimer_ = 0;
 
   std::unordered_map<std::int32_t, engine::Event<>> endEvents_;

@@ -1,7 +1,6 @@
 #include "stores/friends.h"
 
 #include "net/api_client.h"
-#include "net/reliable_requests.h"
 #include "proto/default_data.pb.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -10,19 +9,11 @@ namespace game {
 
 namespace {
 
-constexpr int kResendTimes = 10;
-
 void SendRole(std::int64_t roleId, std::int32_t messageId) {
   HttpApiClient::GetInstance().SendServerMessage(LongNumber(roleId), messageId);
 }
 
 }  // namespace
-
-void FriendManager::RequestPage(int page) {
-  currentPage_ = page;
-  ReliableRequestManager::GetInstance().SendReliable(Number(page), EGetFriendList, EGetFriendList,
-                                                     kResendTimes);
-}
 
 void FriendManager::AddFriend(std::int64_t roleId) {
   SendRole(roleId, EAddFriend);
@@ -38,7 +29,8 @@ void FriendManager::OnFriendListData(const proto::FriendListData& page) {
     listVersion_ = page.version();
     pages_.clear();
   }
-  pages_[page.pageindex()] = page;
+  currentPage_ = page.pageindex();
+  pages_[currentPage_] = page;
   onFriendListChanged_.Fire(page);
 }
 

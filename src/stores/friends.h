@@ -19,8 +19,6 @@ class FriendManager : public LazySingleton<FriendManager> {
     onFriendListChanged_.Add(std::move(listener));
   }
 
-  // Asks again until the page comes.
-  void RequestPage(int page);
   void AddFriend(std::int64_t roleId);
   void RemoveFriend(std::int64_t roleId);
 
@@ -28,7 +26,7 @@ class FriendManager : public LazySingleton<FriendManager> {
   const std::unordered_map<int, proto::FriendListData>& pages() const { return pages_; }
 
   void OnFriendListData(const proto::FriendListData& page);
-  // The list has changed: asks once for the page that was asked for last.
+  // The list has changed: asks once for the page that came last.
   void RequestFriendList();
 
  private:

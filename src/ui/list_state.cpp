@@ -14,7 +14,7 @@ void ListState::TurnPage() {
 }
 
 void ListState::GiveUp() {
-  SetAsking(false);
+  awaited_ = false;
   hasFailed_ = true;
 }
 

@@ -9,8 +9,9 @@
 
 namespace game {
 
-// Says how a list is: asked for, empty, or with more below. It looks at the list by itself; only
-// that an answer is awaited must be told. Stands in the parts "ScrollList" and "GridList".
+// Says how a list is: asked for, empty, or with more below. It looks at the list by itself; what
+// becomes of a request, ReliableRequestManager tells. Stands in the parts "ScrollList" and
+// "GridList".
 class ListState : public engine::Component {
  public:
   // True when the request goes out, false when its answer has come.

@@ -41,17 +41,17 @@ TEST(Friends, AreAskedForAgainWhenTheListHasChanged) {
   TestClient client;
   FriendManager& friends = FriendManager::GetInstance();
   client.Receive(ERemoveFriend);
-  friends.RequestPage(3);
-  client.Receive(EGetFriendList);
+  proto::FriendListData page;
+  page.set_pageindex(3);
+  client.Receive(EGetFriendList, page);
   friends.RemoveFriend(10002);
   client.Receive(ERemoveFriend);
-  client.Steps(300);  // neither waits for an answer any more
 
   std::vector<int> pages;
   for (const auto& request : client.Sent<proto::Int32Data>(EGetFriendList)) {
     pages.push_back(request.value());
   }
-  EXPECT_THAT(pages, ElementsAre(0, 3, 3));
+  EXPECT_THAT(pages, ElementsAre(0, 3));
   const auto removed = client.Sent<proto::Int64Data>(ERemoveFriend);
   ASSERT_EQ(removed.size(), 1u);
   EXPECT_EQ(removed[0].value(), 10002);

@@ -7,8 +7,8 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "net/api_client.h"
 #include "net/orders.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
@@ -61,7 +61,6 @@ void PkDialog::InitDialog() {
 
 void PkDialog::Show() {
   txStatus->SetText("");
-  HideRows(uiPkRankItemPrefab, *rankContent);
   BaseDialog::Show();
   View(OwnTier());
 }
@@ -71,13 +70,11 @@ void PkDialog::View(int tier) {
   txTitle->SetText(engine::Format("{0}[Tier {1}]", Word("积分排名"), viewedTier_));
   btLeft->SetInteractable(viewedTier_ > 1);
   btRight->SetInteractable(viewedTier_ < kHighestTier);
-  loading->SetAsking(true);
   loading->TurnPage();
-  HttpApiClient::GetInstance().SendServerMessage(Number(viewedTier_), EPkStatus);
+  ReliableRequestManager::GetInstance().AskForList(*loading, EPkStatus, Number(viewedTier_));
 }
 
 void PkDialog::RefreshStatus(const proto::PkRankData& data) {
-  loading->SetAsking(false);
   const auto at = [](const auto& numbers, int i) { return i < numbers.size() ? numbers[i] : 0; };
   int place = 0;
   ShowRows<UiPkRankItem>(

@@ -70,10 +70,7 @@ void MapBattleDialog::InitDialog() {
   });
   btRight->on_click.Add([this] { RequestPage(currentPage_ + 1); });
   ReliableRequestManager::GetInstance().AddEndListener(EMapBattleGetMapRoleList,
-                                                       {this, [this] {
-                                                          EnablePageButtons(true);
-                                                          loading->GiveUp();
-                                                        }});
+                                                       {this, [this] { EnablePageButtons(true); }});
 }
 
 void MapBattleDialog::Show() {
@@ -87,13 +84,11 @@ void MapBattleDialog::Hide() {
 }
 
 void MapBattleDialog::RequestPage(int page) {
-  constexpr int kMostTries = 10;
   EnablePageButtons(false);
-  loading->SetAsking(true);
   if (page != currentPage_) loading->TurnPage();
   ShowPage(page);
-  ReliableRequestManager::GetInstance().SendReliable(Number(page), EMapBattleGetMapRoleList,
-                                                     EMapBattleGetMapRoleList, kMostTries);
+  ReliableRequestManager::GetInstance().AskForList(*loading, EMapBattleGetMapRoleList,
+                                                   Number(page));
 }
 
 void MapBattleDialog::ShowPage(int page) {
@@ -108,7 +103,6 @@ void MapBattleDialog::EnablePageButtons(bool enabled) {
 
 void MapBattleDialog::Refresh(const proto::MapBattleRoleInfo& info) {
   EnablePageButtons(true);
-  loading->SetAsking(false);
   ShowPage(info.pageindex());
   ShowRows<UiMapBattleItem>(uiMapBattleItemPrefab, *content, info.mapbattlerolevalues());
 }

@@ -180,7 +180,6 @@ void DungeonDialog::RefreshChallengeCostTime(const proto::Int32Array2Data& recor
 
 void DungeonDialog::RefreshChallengeRank(const proto::DungeonRankData& ranking) {
   if (!dungeonTemplate_) return;
-  rankState->SetAsking(false);
   int place = 0;
   ShowRows<UiDungeonRankItem>(UiDungeonRankItemPrefab, *rankContent, ranking.dungeonrankvalues(),
                               [&](auto& row, const auto& run) { row.SetData(++place, run); });
@@ -190,10 +189,10 @@ void DungeonDialog::RefreshChallengeRank(const proto::DungeonRankData& ranking) 
 
 void DungeonDialog::OnShowRankClick() {
   if (!dungeonTemplate_) return;
-  HideRows(UiDungeonRankItemPrefab, *rankContent);
   rankPanel->SetShown(true);
-  rankState->SetAsking(true);
-  Send(Number(dungeonTemplate_->index.Value()), EDungeonCostTimeRank);
+  rankState->TurnPage();
+  ReliableRequestManager::GetInstance().AskForList(*rankState, EDungeonCostTimeRank,
+                                                   Number(dungeonTemplate_->index.Value()));
 }
 
 void DungeonDialog::OnChallengeClick() {

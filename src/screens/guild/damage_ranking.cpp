@@ -4,7 +4,7 @@
 #include "core/data/data_store.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "net/api_client.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/item_pool.h"
@@ -21,14 +21,13 @@ void UiDamageRankItem::SetData(const proto::GuildShareBossDamageValue& entry) {
 
 void GuildBossDamageRankDialog::Show(const GuildHunterBossTemplate& boss) {
   bossIcon->SetSprite(Drawing(boss.sprite, "large"));
-  loading->SetAsking(true);
-  HttpApiClient::GetInstance().SendServerMessage(Number(boss.index.Value()),
-                                                 EGuildHunterBossDamageRankInfo);
+  loading->TurnPage();
+  ReliableRequestManager::GetInstance().AskForList(*loading, EGuildHunterBossDamageRankInfo,
+                                                   Number(boss.index.Value()));
   Show();
 }
 
 void GuildBossDamageRankDialog::Refresh(const proto::GuildShareBossDamageData& ranking) {
-  loading->SetAsking(false);
   ShowRows<UiDamageRankItem>(uiDamageRankItemTemplate, listContent->object(),
                              ranking.guildsharebossdamagevalues());
   listContent->Rebuild();

@@ -81,8 +81,6 @@ void GuildInfoDialog::SetupDialog() {
   btCloseMemberList->on_click.Add([this] { ShowMembers(false); });
   btLeft->on_click.Add([this] { AskFor(std::max(memberPage_ - 1, 1)); });
   btRight->on_click.Add([this] { AskFor(memberPage_ + 1); });
-  ReliableRequestManager::GetInstance().AddEndListener(EGetGuildMember,
-                                                       {this, [this] { loading->GiveUp(); }});
   btExitGuild->on_click.Add([this] { AskToLeave("确定要离开公会吗?", 3000, EExitGuild); });
   btDisbandGuild->on_click.Add([this] { AskToLeave("确定要解散公会吗?", 30000, EDisbandGuild); });
   GuildHunterBossBattleManager::GetInstance().onFightCalled.Add({this, &GuildInfoDialog::Hide});
@@ -133,7 +131,6 @@ void GuildInfoDialog::ShowLevel(const proto::RoleGuildInfo& guild) {
 void GuildInfoDialog::Hide() {
   BaseDialog::Hide();
   inputGuildNotice->object().SetShown(false);
-  ReliableRequestManager::GetInstance().EndRequest(EGetGuildMember);
 }
 
 void GuildInfoDialog::AskToLeave(std::string_view question, int delay, int message) {
@@ -171,16 +168,12 @@ void GuildInfoDialog::ShowMembers(bool members) {
 }
 
 void GuildInfoDialog::AskFor(int page) {
-  constexpr int kResends = 5;
-  loading->SetAsking(true);
   if (page != memberPage_) loading->TurnPage();
   memberPage_ = page;
-  ReliableRequestManager::GetInstance().SendReliable(Number(page), EGetGuildMember, EGetGuildMember,
-                                                     kResends);
+  ReliableRequestManager::GetInstance().AskForList(*loading, EGetGuildMember, Number(page));
 }
 
 void GuildInfoDialog::RefreshGuildMember(const proto::GuildMemberListData& page) {
-  loading->SetAsking(false);
   memberPage_ = page.pageindex();
   txPageText->SetText(engine::Format("{0}/{1}", page.pageindex(), page.pagemax()));
   const proto::RoleGuildInfo* guild = OwnGuild::GetInstance().GetRoleGuildInfo();

@@ -6,7 +6,7 @@
 #include "core/items/item_texts.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "screens/guild/boss_lock.h"
 #include "ui/item_pool.h"
@@ -23,7 +23,8 @@ void GuildHunterBossDialog::InitDialog() {
 void GuildHunterBossDialog::Show() {
   btOpen->SetInteractable(false);
   txLeftTimes->SetText(engine::Format("{0}:--", Word("免费次数")));
-  HttpApiClient::GetInstance().SendServerCommand(EGuildBossChallengeLeftTimes);
+  ReliableRequestManager::GetInstance().SendReliableEmpty(EGuildBossChallengeLeftTimes,
+                                                          EGuildBossChallengeLeftTimes, 5);
   BaseDialog::Show();
 }
 

@@ -17,6 +17,7 @@
 #include "engine/text/texts.h"
 #include "engine/ui/box.h"
 #include "net/api_client.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/character/skin_dialog.h"
@@ -199,11 +200,11 @@ void InventoryPanel::Show() {
   RefreshFigure();
   // Soul power and language change without the hero.
   if (const UnitRef& hero = LocalHeroManager::GetInstance().GetHeroUnit()) ShowState(*hero);
-  gridState->SetAsking(true);
   shownRoom_.reset();
-  HttpApiClient& server = HttpApiClient::GetInstance();
-  server.SendServerCommand(EInventoryInfo);
-  server.SendServerMessage(Number(kAutoUse), EGetRoleVipLeftTimes);
+  // The bags come behind all that is in them.
+  ReliableRequestManager::GetInstance().AskForList(*gridState, EInventoryInfo, proto::Int32Data(),
+                                                   EInventoryBagList);
+  Send(Number(kAutoUse), EGetRoleVipLeftTimes);
 }
 
 void InventoryPanel::OnCurrencyChanged() {
@@ -230,7 +231,6 @@ void InventoryPanel::ShowTab(ItemType pocket) {
   entries.resize(std::max(entries.size(), static_cast<std::size_t>(places)));
   inventoryAdapter->datas = std::move(entries);
   inventoryAdapter->NotifyDataChanged();
-  gridState->SetAsking(false);
   bagPanel->SetShown(pocket == ItemType::Special);
   if (pocket == ItemType::Special) OnBagDataChanged();
 }

@@ -30,26 +30,12 @@ void UiBlackItem::ConfirmUnblock() {
   });
 }
 
-void BlackListDialog::SetupDialog() {
-  ReliableRequestManager::GetInstance().AddEndListener(EGetBlackList,
-                                                       {this, [this] { loadingCover->GiveUp(); }});
-}
-
 void BlackListDialog::Show() {
-  constexpr int kResendTimes = 5;
   BaseDialog::Show();
-  loadingCover->SetAsking(true);
-  ReliableRequestManager::GetInstance().SendReliableEmpty(EGetBlackList, EGetBlackList,
-                                                          kResendTimes);
-}
-
-void BlackListDialog::Hide() {
-  BaseDialog::Hide();
-  ReliableRequestManager::GetInstance().EndRequest(EGetBlackList);
+  ReliableRequestManager::GetInstance().AskForList(*loadingCover, EGetBlackList);
 }
 
 void BlackListDialog::RefreshData(const proto::RoleFriendList& list) {
-  loadingCover->SetAsking(false);
   ShowRows<UiBlackItem>(uiBlackItemTemplate, *listParent, list.rolefriendvalues());
 }
 

@@ -32,7 +32,6 @@ class UiBlackItem : public engine::Component {
 class BlackListDialog : public BaseDialog<BlackListDialog> {
  public:
   void Show() override;
-  void Hide() override;
   void RefreshData(const proto::RoleFriendList& list);
 
   engine::Handle<ListState> loadingCover;
@@ -40,9 +39,6 @@ class BlackListDialog : public BaseDialog<BlackListDialog> {
   engine::Handle<engine::Object> listParent;
 
   FIELDS(btClose, loadingCover, uiBlackItemTemplate, listParent)
-
- protected:
-  void SetupDialog() override;
 };
 
 }  // namespace game

@@ -70,15 +70,12 @@ void FriendPanel::SetupPanel() {
   btOpenBlackList->on_click.Add([] { BlackListDialog::GetInstance().Show(); });
   btLeft->on_click.Add([this] { AskFor(std::max(currentPage_ - 1, 1)); });
   btRight->on_click.Add([this] { AskFor(currentPage_ + 1); });
-  ReliableRequestManager::GetInstance().AddEndListener(EGetFriendList,
-                                                       {this, [this] { loading->GiveUp(); }});
 }
 
 void FriendPanel::AskFor(int page) {
-  loading->SetAsking(true);
   if (page != currentPage_) loading->TurnPage();
   currentPage_ = page;
-  FriendManager::GetInstance().RequestPage(page);
+  ReliableRequestManager::GetInstance().AskForList(*loading, EGetFriendList, Number(page));
 }
 
 void FriendPanel::Show() {
@@ -86,13 +83,7 @@ void FriendPanel::Show() {
   AskFor(currentPage_);
 }
 
-void FriendPanel::Hide() {
-  BasePanel::Hide();
-  ReliableRequestManager::GetInstance().EndRequest(EGetFriendList);
-}
-
 void FriendPanel::RefreshFriendList(const proto::FriendListData& page) {
-  loading->SetAsking(false);
   currentPage_ = page.pageindex();
   txPageText->SetText(engine::Format("{0}/{1}", page.pageindex(), page.pagemax()));
   ShowRows<UiFriendItem>(uiFriendItemTemplate_, *listParent, page.friendvalues());

@@ -57,7 +57,6 @@ class FriendActionDialog : public BaseDialog<FriendActionDialog> {
 class FriendPanel : public BasePanel {
  public:
   void Show() override;
-  void Hide() override;
 
   engine::Handle<engine::Button> btOpenBlackList;
   engine::Handle<engine::Label> txPageText;

@@ -30,12 +30,10 @@ void MailPanel::SetupPanel() {
 
 void MailPanel::Show() {
   BasePanel::Show();
-  loading->SetAsking(true);
-  ReliableRequestManager::GetInstance().SendReliableEmpty(ERoleMail, ERoleMail, 10);
+  ReliableRequestManager::GetInstance().AskForList(*loading, ERoleMail);
 }
 
 void MailPanel::RefreshMails(const proto::RoleMail& mailbox) {
-  loading->SetAsking(false);
   uiMailAdapter->datas.assign(mailbox.rolemailvalues().begin(), mailbox.rolemailvalues().end());
   uiMailAdapter->NotifyDataChanged();
 }

@@ -3,6 +3,8 @@
 #include "core/data/data_store.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "net/reliable_requests.h"
+#include "proto/message_ids.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
@@ -40,11 +42,10 @@ void UiTeamRecruitItem::OnJoinClick() {
 
 void TeamRecruitDialog::Show() {
   BaseDialog::Show();
-  loading->SetAsking(true);
   TeamManager& team = TeamManager::GetInstance();
   team.RemoveRecruitDataListener({this, &TeamRecruitDialog::OnRecruitTeamList});
   team.AddRecruitDataListener({this, &TeamRecruitDialog::OnRecruitTeamList});
-  team.RequestRecruitList();
+  ReliableRequestManager::GetInstance().AskForList(*loading, EGetRecruitTeamList);
 }
 
 void TeamRecruitDialog::Hide() {
@@ -54,7 +55,6 @@ void TeamRecruitDialog::Hide() {
 }
 
 void TeamRecruitDialog::OnRecruitTeamList(const proto::TeamRecruitData& board) {
-  loading->SetAsking(false);
   ShowRows<UiTeamRecruitItem>(uiTeamRecruitItemModel, *transform, board.teamrecruitvalues());
 }
 

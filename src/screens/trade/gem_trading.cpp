@@ -17,17 +17,14 @@ void UiExGemGoodsItem::OnGoodsClick() {
   ItemDetailManager::GetInstance().ShowGemGoodsDetail(&gemGoodsData_);
 }
 
-GemExchangePanel::GemExchangePanel() : MarketPanel("GemExchangePanel", EExGemRefresh) {}
+GemExchangePanel::GemExchangePanel()
+    : MarketPanel("GemExchangePanel", EExGemGetGoodsList, EExGemRefresh) {}
 
 void GemExchangePanel::InitPanel() {
   MarketPanel::InitPanel();
   btSoulStoneExchange->on_click.Add({this, [this] { OpenOther(*soulStoneExchangePanel); }});
   MessageListenerRegistry::GetInstance().AddTypeListener<proto::ExGemGoodsData>(
       {this, &GemExchangePanel::OnGoodsData});
-}
-
-int GemExchangePanel::GetPageRequest() const {
-  return EExGemGetGoodsList;
 }
 
 void GemExchangePanel::RefreshBalance() {

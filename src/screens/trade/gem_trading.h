@@ -32,7 +32,6 @@ class GemExchangePanel : public MarketPanel {
 
  protected:
   void InitPanel() override;
-  int GetPageRequest() const override;
   void RefreshBalance() override;
 
  private:

@@ -84,11 +84,13 @@ class MarketPanel : public BasePanel {
          btLeft, btRight, txPageIndex)
 
  protected:
-  // The name is the panel's own; `refresh` is how the server says that offers have changed.
-  MarketPanel(std::string name, int refresh) : name_(std::move(name)), refresh_(refresh) {}
+  // The name is the panel's own; `page` is how the server is asked for offers and answers,
+  // `refresh` how it says that they have changed.
+  MarketPanel(std::string name, int page, int refresh)
+      : name_(std::move(name)), page_(page), refresh_(refresh) {}
 
   void InitPanel() override;
-  virtual int GetPageRequest() const = 0;
+  virtual int GetPageRequest() const { return page_; }
   virtual void RefreshBalance() = 0;
   virtual void OnMineToggle(bool on);
   // After the player has chosen to see other offers.
@@ -98,7 +100,6 @@ class MarketPanel : public BasePanel {
   template <class Row, class Offers>
   void ShowPage(int page, const engine::Template& row, const Offers& offers) {
     ShowPageIndex(page);
-    listState->SetAsking(false);
     ShowRows<Row>(row, *itemContainer, offers);
   }
 
@@ -113,6 +114,7 @@ class MarketPanel : public BasePanel {
   void EnablePageButtons(bool enabled);
 
   const std::string name_;
+  const int page_;
   const int refresh_;
   int categoryIndex_ = 0;
   int sortTypeIndex_ = 0;

@@ -20,7 +20,7 @@ void UiExGoodsItem::OnGoodsClick() {
   ItemDetailManager::GetInstance().ShowSoldGoodsNotice(&goodsData_, nullptr);
 }
 
-ExchangePanel::ExchangePanel() : MarketPanel("ExchangePanel", EExRefresh) {}
+ExchangePanel::ExchangePanel() : MarketPanel("ExchangePanel", EExGetGoodsList, EExRefresh) {}
 
 void ExchangePanel::InitPanel() {
   MarketPanel::InitPanel();
@@ -31,7 +31,7 @@ void ExchangePanel::InitPanel() {
 }
 
 int ExchangePanel::GetPageRequest() const {
-  return targetOnly_ ? EExGetGoodsListTarget : EExGetGoodsList;
+  return targetOnly_ ? EExGetGoodsListTarget : MarketPanel::GetPageRequest();
 }
 
 void ExchangePanel::RefreshBalance() {

@@ -40,10 +40,6 @@ void TeamManager::CancelRecruit() {
   HttpApiClient::GetInstance().SendServerCommand(ETeamCancelRecruit);
 }
 
-void TeamManager::RequestRecruitList() {
-  HttpApiClient::GetInstance().SendServerCommand(EGetRecruitTeamList);
-}
-
 void TeamManager::ApplyToRecruit(const proto::TeamRecruitValue& post) {
   Send(LongNumber(post.roleid()), EJoinRecruitTeam);
 }

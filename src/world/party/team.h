@@ -38,7 +38,6 @@ class TeamManager : public LazySingleton<TeamManager> {
   void InviteToTeam(std::int64_t roleId);
   void PostRecruit(const proto::TeamRecruitValue& post);
   void CancelRecruit();
-  void RequestRecruitList();
   void ApplyToRecruit(const proto::TeamRecruitValue& post);
   // Asks for the team if it is newer than ours.
   void PollVersion();

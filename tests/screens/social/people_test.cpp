@@ -201,6 +201,8 @@ TEST(Friends, AreNotMissingWhenTheirPageIs) {
   engine::Click(*panel.btRight);
   EXPECT_TRUE(says("asking"));  // and Ann is out of sight
   EXPECT_FALSE(panel.listParent->shown());
+  client.Steps(60 * 50);
+  EXPECT_TRUE(says("failed"));  // rather than show her on another page
 }
 
 TEST(GiftCode, IsSentTenTimesWithoutItsBlanks) {

@@ -346,12 +346,10 @@ TEST_F(TeamTest, LooksForMembers) {
   party.ApplyToRecruit(board.teamrecruitvalues(0));
   party.PostRecruit(board.teamrecruitvalues(0));
   party.CancelRecruit();
-  party.RequestRecruitList();
   EXPECT_EQ(client.Sent<proto::Int64Data>(ETeamInviteMember).at(0).value(), 31);
   EXPECT_EQ(client.Sent<proto::Int64Data>(EJoinRecruitTeam).at(0).value(), 21);
   EXPECT_EQ(client.Sent<proto::TeamRecruitValue>(ETeamStartRecruit).at(0).roleid(), 21);
   EXPECT_EQ(client.Sent(ETeamCancelRecruit).size(), 1u);
-  EXPECT_EQ(client.Sent(EGetRecruitTeamList).size(), 1u);
 }
 
 TEST_F(TeamTest, IsAskedForEveryTenSecondsWithTheForge) {
