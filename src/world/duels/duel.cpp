@@ -6,7 +6,6 @@
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
 #include "core/game_manager.h"
-#include "core/text/language.h"
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_result.h"
 #include "world/maps/map_manager.h"
@@ -57,7 +56,7 @@ void Duel::Decide(bool won) {
   constexpr float kResultTime = 2;  // seconds
   if (std::exchange(isDecided_, true)) return;
   onDecided_(won);
-  DuelResultDialog::GetInstance().Show(won, Word(won ? "胜利" : "失败"));
+  DuelResultDialog::GetInstance().Show(won);
   // Unless another duel has taken its place by then.
   map_.Later(kResultTime, [this] {
     if (isDecided_) onOver_();

@@ -1,6 +1,7 @@
 #include "world/duels/duel_result.h"
 
 #include "core/game_manager.h"
+#include "core/text/language.h"
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"
 #include "ui/scene_curtain.h"
@@ -13,8 +14,9 @@ constexpr float kShownFor = 2;  // seconds
 
 }  // namespace
 
-void DuelResultDialog::Show(bool won, std::string_view text) {
-  txResult->SetText(engine::Format("<color={0}>{1}</color>", won ? "#f7b84b" : "#c5ced3", text));
+void DuelResultDialog::Show(bool won) {
+  txResult->SetText(won ? engine::Format("<color=#f7b84b>{0}</color>", Word("战斗胜利"))
+                        : engine::Format("<color=#c5ced3>{0}</color>", Word("战斗失败")));
   left_ = kShownFor;
   GameManager::GetInstance().AddFixedUpdateEvent({this, &DuelResultDialog::Tick});
   Show();

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/label.h"
@@ -14,7 +12,7 @@ namespace game {
 class DuelResultDialog : public BaseDialog<DuelResultDialog> {
  public:
   using BaseDialog::Show;
-  void Show(bool won, std::string_view text);
+  void Show(bool won);
   void Hide() override;
 
   engine::Handle<engine::Label> txResult;

@@ -9,7 +9,6 @@
 #include "core/data/data_store.h"
 #include "core/data/job_template.h"
 #include "core/game_manager.h"
-#include "core/text/language.h"
 #include "engine/scene/clocks.h"
 #include "net/api_client.h"
 #include "stores/roles.h"
@@ -140,8 +139,7 @@ void MapBattleManager::WriteSide(Told& side, bool is_own) const {
 
 void MapBattleManager::ApplyStatus() {
   if (status_->status() == kOver) {
-    const bool won = status_->result() == IsChallenger();
-    DuelResultDialog::GetInstance().Show(won, Word(won ? "战斗胜利" : "战斗失败"));
+    DuelResultDialog::GetInstance().Show(status_->result() == IsChallenger());
     return EndBattle(true);
   }
   ApplyTold(status_->challengerteammembers(), IsChallenger());

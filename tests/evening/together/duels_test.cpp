@@ -132,7 +132,7 @@ TEST_F(FriendDuel, IsFoughtUntilOneSideHasFallen) {
     const auto ended = [&](const char* how) {
       return result.object().shown() && result.txResult->text().find(how) != std::string::npos;
     };
-    alba.Await([&] { return ended("胜利") || ended("失败"); });
+    alba.Await([&] { return ended("战斗胜利") || ended("战斗失败"); });
     AwaitHome(alba);
   });
 }

@@ -2,7 +2,6 @@
 
 #include <string_view>
 
-#include "core/text/language.h"
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "screens/arena/arena_dialog.h"
@@ -64,7 +63,7 @@ class ArenaScreens : public testing::Test {
     player.Tap(*ConfirmDialog::GetInstance().btOk);
     DuelResultDialog& result = DuelResultDialog::GetInstance();
     player.Await([&] { return result.object().shown(); });
-    See(picture + "_lost", result, [&] { result.Show(false, Word("失败")); });
+    See(picture + "_lost", result, [&] { result.Show(false); });
     player.Await([this] { return IsHome(); });
     player.Steps(150);
   }

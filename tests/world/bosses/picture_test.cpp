@@ -1,6 +1,5 @@
 #include "../../screens/hud/hud_test.h"
 #include "base/time_helper.h"
-#include "core/text/language.h"
 #include "support/see.h"
 #include "world/bosses/boss_health_dialog.h"
 #include "world/bosses/guild_boss_state.h"
@@ -83,7 +82,7 @@ TEST_F(FightPictureTest, TheWayToADuelAndItsEnd) {
   });
   loading.Hide();
   DuelResultDialog& result = DuelResultDialog::GetInstance();
-  See("duel_result", result, [&] { result.Show(true, Word("战斗胜利")); });
+  See("duel_result", result, [&] { result.Show(true); });
 }
 
 }  // namespace

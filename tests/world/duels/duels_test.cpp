@@ -96,10 +96,10 @@ TEST_F(DuelsTest, FriendsAreGatheredAndFight) {
 
   // The first result stands, whatever happens after it.
   for (const UnitRef& enemy : Units(CombatTag::EnemyHero)) enemy->Release();
-  EXPECT_THAT(Result(), HasSubstr("胜利"));
+  EXPECT_THAT(Result(), HasSubstr("战斗胜利"));
   Seconds(1);
   GiveUp();
-  EXPECT_THAT(Result(), HasSubstr("胜利"));
+  EXPECT_THAT(Result(), HasSubstr("战斗胜利"));
   Seconds(1.1);
   EXPECT_FALSE(entry.IsBusy());
   EXPECT_FALSE(exit.object().shown());
@@ -146,7 +146,7 @@ TEST_F(RankedDuelTest, ReportsItsResultOnce) {
   EXPECT_TRUE(exit.object().shown());
   EXPECT_THAT(Results(), SizeIs(1));
   GiveUp();
-  EXPECT_THAT(Result(), HasSubstr("失败"));
+  EXPECT_THAT(Result(), HasSubstr("战斗失败"));
   EXPECT_THAT(Results().back(), ElementsAre(6, 0));
   Seconds(2.1);
   EXPECT_FALSE(exit.object().shown());
