@@ -45,14 +45,22 @@ bool IsLetter(char32_t character) {
          (character >= 0xC0 && character < 0x530);
 }
 
+bool IsDigit(char32_t character) {
+  return character >= U'0' && character <= U'9';
+}
+
 // Texts are put together from words and numbers without blanks, as Chinese has it. Other scripts
-// want one: "Level: 12, HP: 40", "Trade (Gems)"; Korean has none before a bracket.
-bool WantsBlank(char32_t before, char32_t last, char32_t next) {
+// want one: "Level: 12, HP: 40", "Trade (Gems)", "+8 (forged)", "[Bound] Sword"; Korean has none
+// before a bracket. `rest` is what follows the next character.
+bool WantsBlank(char32_t before, char32_t last, char32_t next, std::string_view rest) {
+  if (next == U'(' && (IsDigit(last) || last == U'%')) {
+    return !rest.empty() && IsLetter(TakeCharacter(rest));
+  }
   if (next == U'(' || next == U'[') return IsLetter(last);
   const bool starts_word = IsLetter(next) || IsHangul(next);
-  if (last == U',') return starts_word;
-  const bool starts = starts_word || (next >= U'0' && next <= U'9') || next == U'-' ||
-                      next == U'+' || next == kPictureMark;
+  if (last == U',' || last == U']') return starts_word;
+  const bool starts =
+      starts_word || IsDigit(next) || next == U'-' || next == U'+' || next == kPictureMark;
   return last == U':' && (IsLetter(before) || IsHangul(before)) && starts;
 }
 
@@ -84,7 +92,7 @@ class Reader {
         }
       }
       const char32_t character = TakeCharacter(text);
-      if (markup && !joined) PutBlankBefore(character);
+      if (markup && !joined) PutBlankBefore(character, text);
       joined = character == kJoiner;
       if (character == U'\n' || !IsInvisible(character)) Put(character);
     }
@@ -93,11 +101,11 @@ class Reader {
   MarkedText result;
 
  private:
-  void PutBlankBefore(char32_t next) {
+  void PutBlankBefore(char32_t next, std::string_view rest = {}) {
     const auto& written = result.characters;
     if (written.size() < 2) return;
     const char32_t before = written[written.size() - 2].character;
-    if (WantsBlank(before, written.back().character, next)) Put(U'\u00a0');
+    if (WantsBlank(before, written.back().character, next, rest)) Put(U'\u00a0');
   }
 
   void Put(char32_t character) {

@@ -15,7 +15,7 @@ inline std::string Inert(std::string_view text) {
   for (const char letter : text) {
     if (letter == '(' || letter == '[') line += kJoiner;
     line += letter == '\n' || letter == '\r' ? ' ' : letter;
-    if (letter == '<' || letter == ':' || letter == ',') line += kJoiner;
+    if (letter == '<' || letter == ':' || letter == ',' || letter == ']') line += kJoiner;
   }
   return line;
 }

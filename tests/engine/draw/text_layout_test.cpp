@@ -68,6 +68,8 @@ TEST(TextLayout, ReadsMarkupAndBreaksLines) {
       {"장비:마을,2(장)", 0, "장비:\u00a0마을,2(장)"},
       {"Left:04:59,Cost:-2", 0, "Left:\u00a004:59,\u00a0Cost:\u00a0-2"},
       {"Trade(Gems)", 0, "Trade\u00a0(Gems)"},
+      {"[Bound]x3+8(forged)", 0, "[Bound]\u00a0x3+8\u00a0(forged)"},
+      {"[귀속]검 12(3)", 0, "[귀속]\u00a0검 12(3)"},
       {"hi:\u2060D\u2060(me)", 0, "hi:D(me)"},
       {"\u4e00:4(\u4e00)", 0, "\u4e00:4(\u4e00)"},
   };

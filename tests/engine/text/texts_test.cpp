@@ -69,7 +69,7 @@ TEST(Texts, ReplaceAndSplit) {
 
 TEST(Texts, TypedMarkupIsInert) {
   EXPECT_EQ(Inert("1<2 <b>x</b>"), "1<\u20602 <\u2060b>x<\u2060/b>");
-  EXPECT_EQ(Inert("hi\r\n[系统]"), "hi  \u2060[系统]");
+  EXPECT_EQ(Inert("hi\r\n[系统]"), "hi  \u2060[系统]\u2060");
 }
 
 }  // namespace
