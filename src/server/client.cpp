@@ -1,5 +1,8 @@
 #include "server/client.h"
 
+#include <algorithm>
+
+#include "core/text/text_tables.h"
 #include "proto/default_data.pb.h"
 #include "proto/message_ids.h"
 
@@ -22,6 +25,15 @@ void Client::Tell(Notice notice) {
   proto::Int32Data message;
   message.set_value(static_cast<std::int32_t>(notice));
   Send(EServerTargetMsg, message);
+}
+
+std::string Client::Word(std::string_view key) const {
+  const std::vector<GlobalWord> words = LangTemplate::Load().globalWords;
+  const auto word = std::ranges::find(words, key, &GlobalWord::keyString);
+  const std::string* text = word == words.end()
+                                ? nullptr
+                                : FindText(word->values, static_cast<LanguageType>(language - 1));
+  return text ? *text : std::string(key);
 }
 
 }  // namespace game::server

@@ -3,6 +3,8 @@
 #include <google/protobuf/message_lite.h>
 
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 #include "proto/proto_data.pb.h"
 
@@ -39,7 +41,10 @@ class Client {
   void Send(std::int32_t id);
   virtual void Send(const proto::CommonData& envelope) = 0;
   void Tell(Notice notice);
+  // A Chinese key of the words in the language that is spoken here.
+  std::string Word(std::string_view key) const;
 
+  int language = 0;         // of the last envelope: one above LanguageType
   std::int64_t pass = 0;    // that of the login that speaks here; 0 before one does
   std::int64_t roleId = 0;  // the role that speaks here; 0 before one does
 

@@ -65,11 +65,12 @@ void OnMailbox(Player player) {
   if (!box.hasBegun) {
     box.hasBegun = true;
     proto::RoleMailValue welcome;
-    welcome.set_mailtitle("欢迎(Welcome)");
+    welcome.set_mailtitle(player.client.Word("欢迎"));
     welcome.set_mailcontent("(^_^)/");
     const std::vector<GiftCode> codes = GiftCodes();
     if (!codes.empty()) {
-      *welcome.mutable_mailcontent() += "\n礼包码(Gift code): " + codes.front().code;
+      *welcome.mutable_mailcontent() +=
+          "\n" + player.client.Word("礼包码") + ": " + codes.front().code;
     }
     welcome.set_spritestones(200);
     proto::RoleMailItemValue& potion = *welcome.add_rolemailitemvalue();
@@ -138,7 +139,7 @@ void OnGiftCode(Player player, const proto::StringArrayData& wanted) {
     return player.client.Tell(Notice::kFaultyCode);
   }
   proto::RoleMailValue gift;
-  gift.set_mailtitle("礼包(Gift)");
+  gift.set_mailtitle(player.client.Word("礼包"));
   gift.set_gem(known->gems);
   gift.set_spritestones(known->soulStones);
   SendMail(world, player.role, gift);

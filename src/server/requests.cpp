@@ -112,6 +112,7 @@ void WelcomeBack(Player player) {
 
 void Receive(World& world, Client& client, const proto::CommonData& envelope) {
   Call call{world, client, nullptr, nullptr, envelope.data()};
+  client.language = envelope.lang();
   if (envelope.accountid() != 0) {
     call.account = world.FindAccount(envelope.accountid(), envelope.pass());
     if (!call.account) return client.Send(ENotLogin);

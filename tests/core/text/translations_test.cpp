@@ -114,7 +114,6 @@ TEST_F(TranslationsTest, CoverTheSources) {
   for (const auto& entry : fs::recursive_directory_iterator(fs::path(GAME_ROOT) / "src")) {
     const fs::path& path = entry.path();
     if (path.extension() != ".cpp" && path.extension() != ".h") continue;
-    if (path.string().find("/src/server/") != std::string::npos) continue;
     ExpectTranslated(Literals(engine::Files::ReadWhole(path)), path);
   }
 }

@@ -48,6 +48,7 @@ TEST(Mail, BringsEachGiftOnce) {
   player.Steps(2);
   UseCdKeyDialog& code = UseCdKeyDialog::GetInstance();
   See("gift_code", code);
+  LanguageManager::GetInstance().SetLanguageType(LanguageType::IT);
   player.Tap(*code.inputCdKey);
   player.Type("SPRING 26");
   player.Tap(*code.btDone);
@@ -56,6 +57,8 @@ TEST(Mail, BringsEachGiftOnce) {
   player.Tap(*hud.btOpenMail);
   const MailPanel& mails = player.Find<MailPanel>();
   player.Await([&] { return mails.uiMailAdapter->datas.size() == 2; });  // and the welcome
+  EXPECT_EQ(mails.uiMailAdapter->datas.front().mailtitle(), "Ti diamo il benvenuto");
+  EXPECT_EQ(mails.uiMailAdapter->datas.back().mailtitle(), "Regalo");
   player.Steps(2);
   See("mails", mails, [&] { mails.uiMailAdapter->NotifyDataChanged(); });
   const std::int64_t gift = mails.uiMailAdapter->datas.back().spritestones();
