@@ -277,7 +277,7 @@ TEST_F(WorldBossTest, TellsEverybodyWhenOneComesOrFalls) {
     client.Receive(id, Number(kStump));
     client.Receive(id, Number(999));
   }
-  const auto awake = testing::StartsWith("树桩王醒了");
+  const auto awake = testing::StartsWith("树桩王在风草原醒了");
   const auto fallen = testing::StartsWith("树桩王倒下了");
   EXPECT_THAT(notices, ElementsAre(awake, fallen, awake, fallen));
 }
