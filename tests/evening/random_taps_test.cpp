@@ -147,13 +147,15 @@ TEST(RandomTaps, FindNoFaultAndNoDeadEnd) {
     for (int i = 0; i < 20; ++i) monkey.Play();
     monkey.ComeBack();
   }
-  const auto difference = [&] {
-    const std::int64_t id = RoleStateManager::GetInstance().CurrentRole()->id.Value();
-    return Difference(monkey.player.server.With([&](auto& world) { return PictureOf(world, id); }),
-                      PictureOfClient());
-  };
-  monkey.player.Await([&] { return difference().empty(); });
-  EXPECT_EQ(difference(), "");
+  const std::int64_t id = RoleStateManager::GetInstance().CurrentRole()->id.Value();
+  std::string difference;
+  monkey.player.Await([&] {
+    difference =
+        Difference(monkey.player.server.With([&](auto& world) { return PictureOf(world, id); }),
+                   PictureOfClient());
+    return difference.empty();
+  });
+  EXPECT_EQ(difference, "");
   EXPECT_THAT(monkey.faults, testing::IsEmpty());
 }
 

@@ -5,7 +5,9 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/scene/runtime.h"
 #include "proto/frames.h"
+#include "support/quiet.h"
 
 namespace game {
 
@@ -79,33 +81,64 @@ asio::awaitable<void> BadLine::Connect(tcp::socket client, const Port& port) {
   const auto connection = std::make_shared<Connection>(
       Connection{std::move(client), std::move(server), port.carriesMessages});
   connections_.push_back(connection);
-  asio::co_spawn(context_, Carry(connection, connection->client, connection->server),
+  asio::co_spawn(context_, Read(connection, connection->client, connection->server),
                  asio::detached);
-  asio::co_spawn(context_, Carry(connection, connection->server, connection->client),
+  asio::co_spawn(context_, Read(connection, connection->server, connection->client),
                  asio::detached);
 }
 
-asio::awaitable<void> BadLine::Carry(std::shared_ptr<Connection> connection, tcp::socket& from,
-                                     tcp::socket& to) {
+asio::awaitable<void> BadLine::Read(std::shared_ptr<Connection> connection, tcp::socket& from,
+                                    tcp::socket& to) {
+  const auto send = [&](std::string bytes) {
+    onTheWay_.push_back({now_ + delay_, connection, to, std::move(bytes)});
+    Deliver();
+  };
   std::array<char, 65536> bytes;
   FrameCutter cutter;
   asio::error_code ended;
   while (!ended) {
     const std::size_t size = co_await from.async_read_some(
         asio::buffer(bytes), asio::redirect_error(use_awaitable, ended));
-    if (connection->isBroken) continue;
+    if (ended) continue;
     if (!connection->carriesMessages) {
-      co_await asio::async_write(to, asio::buffer(bytes, size), use_awaitable);
+      send({bytes.data(), size});
       continue;
     }
     cutter.Add({bytes.data(), size});
-    while (const auto payload = connection->isBroken ? std::nullopt : cutter.Next()) {
-      const std::string frame = BuildFrame(*payload);
-      co_await asio::async_write(to, asio::buffer(frame), use_awaitable);
-      CountMessage(*connection);
+    while (const auto payload = cutter.Next()) send(BuildFrame(*payload));
+  }
+  send({});
+}
+
+void BadLine::Deliver() {
+  while (!onTheWay_.empty() && onTheWay_.front().due <= now_) {
+    const Piece piece = std::move(onTheWay_.front());
+    onTheWay_.pop_front();
+    if (piece.bytes.empty()) {
+      piece.connection->Cut();
+    } else if (!piece.connection->isBroken) {
+      asio::error_code ignored;  // the reader hears of it, too
+      asio::write(piece.to, asio::buffer(piece.bytes), ignored);
+      if (piece.connection->carriesMessages) CountMessage(*piece.connection);
     }
   }
-  connection->Cut();
+}
+
+void BadLine::SetDelay(double seconds) {
+  const engine::Action<> keepPace(this, &BadLine::KeepPace);
+  engine::Event<>& frames = engine::Runtime::Get().on_drawing;
+  if (!frames.Has(keepPace)) frames.Add(keepPace);
+  KeepPace();
+  Do([=, this] { delay_ = seconds; });
+}
+
+// What is sent in a frame sets out in that frame, however busy the machine is.
+void BadLine::KeepPace() {
+  WaitForQuiet();
+  Do([this, now = engine::Clocks::Get().RealTime()] {
+    now_ = now;
+    Deliver();
+  });
 }
 
 void BadLine::CountMessage(Connection& connection) {

@@ -2,7 +2,9 @@
 
 #include <asio.hpp>
 #include <cstdint>
+#include <deque>
 #include <memory>
+#include <string>
 #include <thread>
 #include <vector>
 
@@ -31,9 +33,17 @@ class BadLine {
   int BreaksLeft();
   // As if the server's machine were off.
   void SetAway(bool isAway);
+  // From now on everything arrives so many seconds of the client's clock later, each way.
+  void SetDelay(double seconds);
 
  private:
   struct Connection;
+  struct Piece {
+    double due;
+    std::shared_ptr<Connection> connection;
+    asio::ip::tcp::socket& to;
+    std::string bytes;  // none: the sender has closed the connection
+  };
   struct Port {
     KeptPort number;
     std::uint16_t server = 0;
@@ -44,8 +54,10 @@ class BadLine {
   void Open(Port& port);
   asio::awaitable<void> Accept(Port& port);
   asio::awaitable<void> Connect(asio::ip::tcp::socket client, const Port& port);
-  asio::awaitable<void> Carry(std::shared_ptr<Connection> connection, asio::ip::tcp::socket& from,
-                              asio::ip::tcp::socket& to);
+  asio::awaitable<void> Read(std::shared_ptr<Connection> connection, asio::ip::tcp::socket& from,
+                             asio::ip::tcp::socket& to);
+  void KeepPace();
+  void Deliver();
   void BreakAfter(int messages, int times, bool areSilent);
   void CountMessage(Connection& connection);
   // On the line's own thread, which alone touches what follows.
@@ -58,6 +70,9 @@ class BadLine {
   Port game_{.carriesMessages = true, .acceptor = asio::ip::tcp::acceptor(context_)};
   Port web_{.acceptor = asio::ip::tcp::acceptor(context_)};
   std::vector<std::weak_ptr<Connection>> connections_;
+  std::deque<Piece> onTheWay_;
+  double now_ = 0;  // in seconds; stands still without a delay
+  double delay_ = 0;
   int breaks_ = 0;
   int messagesBetween_ = 0;
   int messagesLeft_ = 0;

@@ -13,6 +13,7 @@
 #include "screens/login/role_creation.h"
 #include "screens/login/role_list.h"
 #include "screens/login/title_panel.h"
+#include "support/quiet.h"
 #include "ui/notice_dialog.h"
 #include "world/guide/newbie_guide.h"
 
@@ -98,14 +99,24 @@ void Guest::Steps(int count) {
   for (int i = 0; i < count; ++i) Step();
 }
 
-void Guest::Await(const std::function<bool()>& condition) {
-  const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+void Guest::Await(const std::function<bool()>& condition, Line line) {
+  PlayUntil(condition, 4, line);
+}
+
+void Guest::AwaitLong(const std::function<bool()>& condition, Line line) {
+  PlayUntil(condition, 600, line);
+}
+
+void Guest::PlayUntil(const std::function<bool()>& condition, double longest, const Line& line) {
+  const double end = runtime.clocks.RealTime() + longest;
   while (!condition()) {
-    if (std::chrono::steady_clock::now() > deadline) {
-      ADD_FAILURE() << "waited in vain before:" << WhatShows(runtime.scene);
+    if (runtime.clocks.RealTime() > end) {
+      ADD_FAILURE_AT(line.file_name(), static_cast<int>(line.line()))
+          << "waited in vain before:" << WhatShows(runtime.scene);
       return;
     }
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    WaitForQuiet();
     Step();
   }
 }

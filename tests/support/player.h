@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <source_location>
 #include <string>
 #include <string_view>
 
@@ -25,12 +26,17 @@ constexpr std::int64_t kNoon = 1'700'049'600'000;
 // Somebody who plays: a whole client, used through the screen alone.
 class Guest : public ClientServices {
  public:
+  using Line = std::source_location;  // where the test calls; failures name it
+
   // Comes to a server that stands already, and whose clock shows `now`.
   Guest(std::uint16_t http_port, std::uint16_t tcp_port, std::int64_t now);
 
   void Steps(int count);
-  // Plays on until it is so. Fails the test after some seconds.
-  void Await(const std::function<bool()>& condition);
+  // Plays on until it is so. Fails the test after some seconds of the client's clock, before a lost
+  // request is sent again.
+  void Await(const std::function<bool()>& condition, Line line = Line::current());
+  // The same for what takes its time: journeys, fights, a line that was cut.
+  void AwaitLong(const std::function<bool()>& condition, Line line = Line::current());
 
   // From the title, with a new role, until its HUD is there; the guide is passed over.
   InGamePanel& EnterWorld(const std::string& name = "Alba", int job = 1);
@@ -78,6 +84,7 @@ class Guest : public ClientServices {
 
  private:
   void Step();
+  void PlayUntil(const std::function<bool()>& condition, double longest, const Line& line);
   void TapAt(engine::Vec2 pixel);
 
   template <class T>

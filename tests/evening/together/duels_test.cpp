@@ -58,14 +58,14 @@ TEST(MapBattle, EndsAlikeForBothPlayers) {
   together.Serve(&MeetAtStoneRing);
   together.All([](Guest& guest) {
     const UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
-    guest.Await([&] { return guest.CanTap(*counter.btShowLocalPlayer); });
+    guest.AwaitLong([&] { return guest.CanTap(*counter.btShowLocalPlayer); });
     AwaitHome(guest);  // a map that was sent twice closes the list
   });
   together.Do("Alba", [](Guest& alba) { Challenge(alba, "Bruno"); });
   together.All([](Guest& guest) {
     const MapEntryManager& entry = MapEntryManager::GetInstance();
-    guest.Await([&] { return entry.IsBusy(); });
-    guest.Await([&] { return !entry.IsBusy(); });
+    guest.AwaitLong([&] { return entry.IsBusy(); });
+    guest.AwaitLong([&] { return !entry.IsBusy(); });
   });
   const auto result = [](Guest&) { return DuelResultDialog::GetInstance().txResult->text(); };
   EXPECT_NE(together.Tell("Alba", result).find("战斗胜利"), std::string::npos);
@@ -132,7 +132,7 @@ TEST_F(FriendDuel, IsFoughtUntilOneSideHasFallen) {
     const auto ended = [&](const char* how) {
       return result.object().shown() && result.txResult->text().find(how) != std::string::npos;
     };
-    alba.Await([&] { return ended("战斗胜利") || ended("战斗失败"); });
+    alba.AwaitLong([&] { return ended("战斗胜利") || ended("战斗失败"); });
     AwaitHome(alba);
   });
 }

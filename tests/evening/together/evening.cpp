@@ -61,7 +61,7 @@ OtherPlayerInfoDialog& OpenCard(Guest& guest, std::string_view said) {
 void AwaitHome(Guest& guest) {
   const engine::Control& anything = *guest.Find<InGamePanel>().btRelation;
   int quiet = 0;  // the server's answer and the curtain may still come
-  guest.Await([&] {
+  guest.AwaitLong([&] {
     const bool isFree = !MapEntryManager::GetInstance().IsBusy() && guest.CanTap(anything);
     quiet = isFree ? quiet + 1 : 0;
     return quiet > 250;

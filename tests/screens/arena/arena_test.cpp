@@ -64,7 +64,7 @@ class ArenaScreens : public testing::Test {
     DuelResultDialog& result = DuelResultDialog::GetInstance();
     player.Await([&] { return result.object().shown(); });
     See(picture + "_lost", result, [&] { result.Show(false); });
-    player.Await([this] { return IsHome(); });
+    player.AwaitLong([this] { return IsHome(); });
     player.Steps(150);
   }
 
@@ -134,7 +134,7 @@ TEST_F(ArenaScreens, TakeChallengePointsFromPlayersOnTheMap) {
     server::EnterMap(world, world.roles.at(world.lastRoleId), kStoneRing);
   });
   const UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
-  player.Await([&] { return counter.btShowLocalPlayer->object().shown(); });
+  player.AwaitLong([&] { return counter.btShowLocalPlayer->object().shown(); });
   player.Steps(200);
   player.Tap(*counter.btShowLocalPlayer);
   MapBattleDialog& list = MapBattleDialog::GetInstance();

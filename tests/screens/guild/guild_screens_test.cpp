@@ -141,6 +141,7 @@ TEST(Guild, IsFoundedLedAndLeft) {
   player.Await([&] { return guild.txNotice->text() == "Hunt on Friday"; });
 
   player.Tap(*guild.btDisbandGuild);
+  player.AwaitLong([&] { return question.btOk->usable(); });  // after half a minute
   SayYes(player);
   OpenGuild(player, hud);
   player.Await([&] { return creation.object().shown(); });

@@ -223,7 +223,7 @@ TEST_F(BagOwner, SellsTenThingsInOneGo) {
       return !server::FindItem(role, static_cast<int>(ItemType::Equipment), piece->Id.Value());
     });
   };
-  player.Await([&] { return std::ranges::all_of(sold, isGone); });
+  player.AwaitLong([&] { return std::ranges::all_of(sold, isGone); });
   player.Await([&] { return inventory.GetSoulStones() > stones; });
   EXPECT_FALSE(DeleteListDialog::GetInstance().object().shown());
 }

@@ -250,7 +250,7 @@ TEST_F(LoginTest, WhatWasOpenedDuringTheJoinStaysBehind) {
   player.Tap(*roles.btJoinGame);
   player.Tap(*roles.btCreate);
   EXPECT_TRUE(creation.object().shown());
-  player.Await([&] { return roles.inGamePanel->shown(); });
+  player.AwaitLong([&] { return roles.inGamePanel->shown(); });
   EXPECT_FALSE(creation.object().shown());
 }
 
@@ -263,7 +263,7 @@ TEST_F(LoginTest, AnotherDeviceLogsThisOneIn) {
   player.server.AnswerNext("/ApiGetQrLoginCode", {500, "closed"});
   player.Tap(*dialog.btRetry);
   EXPECT_FALSE(dialog.btRetry->usable());
-  player.Await([&] { return dialog.btRetry->usable(); });
+  player.AwaitLong([&] { return dialog.btRetry->usable(); });
   player.Tap(*dialog.btClose);
   player.Tap(*title.btQrCodeLogin);
   player.Await([&] { return static_cast<bool>(dialog.rawImage->sprite()); });
@@ -273,6 +273,7 @@ TEST_F(LoginTest, AnotherDeviceLogsThisOneIn) {
     world.accounts[7] = {.id = 7, .token = "other", .pass = 77};
     world.qrLogins.begin()->second.accountId = 7;
   });
+  player.AwaitLong([&] { return roles.object().shown(); });  // it asks every six seconds
   AwaitRoles(0);
   EXPECT_FALSE(dialog.object().shown());
   EXPECT_EQ(AccountManager::GetInstance().loginState().accountId.Value(), 7);

@@ -116,12 +116,12 @@ TEST_P(Road, LeadsFromTheTitleToTheFirstLevelAndOnTheNextDay) {
     player.Await([&] { return Distance(hero.object().world_position(), place) < 0.3f; });
 
     EXPECT_EQ(hud.txGold->text(), "1,000");
-    player.Await([&] { return hud.txGold->text() != "1,000" && hud.slExp->value() > 0; });
+    player.AwaitLong([&] { return hud.txGold->text() != "1,000" && hud.slExp->value() > 0; });
     See(player, "fight");
     player.server.With([](server::World& world) {
       world.roles.at(world.lastRoleId).state().set_exp(GetLevelUpExp(1) - 1);
     });
-    player.Await([&] { return hud.txExp->text().starts_with("Lv.2"); });
+    player.AwaitLong([&] { return hud.txExp->text().starts_with("Lv.2"); });
     See(player, "level_up");
 
     player.Tap(*hud.inputChat);

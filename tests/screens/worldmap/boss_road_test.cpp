@@ -45,7 +45,7 @@ class BossRoad : public testing::Test {
         server::EnterMap(world, role, kForest);
       }
     });
-    player.Await([] { return IsOn("map_forest"); });
+    player.AwaitLong([] { return IsOn("map_forest"); });
     player.Steps(60);
   }
 

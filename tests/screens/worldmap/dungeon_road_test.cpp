@@ -95,7 +95,7 @@ TEST_P(DungeonInSilence, IsWonByAPlayerWhoTapsOn) {
       ScriptObjectManager::GetInstance().GetDungeonTemplate(1)->mapNodePosition;
   line.FallSilentAfter(GetParam());
   bool hasEntered = false;
-  player.Await([&] {
+  player.AwaitLong([&] {
     player.Steps(100);
     if (run.GetDungeonState()) {
       hasEntered = true;

@@ -41,7 +41,7 @@ class AdventureRoad : public testing::Test {
       }
       server::FormTeam(world, {role.id(), kMoss, kWren});
     });
-    player.Await(
+    player.AwaitLong(
         [] { return RoleStateManager::GetInstance().CurrentRole()->mapId.Value() == kOwlwood; });
   }
 
@@ -81,21 +81,21 @@ class AdventureRoad : public testing::Test {
 TEST_F(AdventureRoad, LeadsThroughTwoDoorsToItsEnd) {
   Begin();
   for (int room = 1; room <= 2; ++room) {
-    player.Await([this] { return player.FindOnGround<AdventureDoor>().has_value(); });
+    player.AwaitLong([this] { return player.FindOnGround<AdventureDoor>().has_value(); });
     player.TapGround(*player.FindOnGround<AdventureDoor>());
     player.Await([&] { return run.GetAdventureStatus()->roomindex() == room; });
     player.Steps(kCurtain);
   }
-  player.Await([this] { return IsHome(); });
+  player.AwaitLong([this] { return IsHome(); });
 }
 
 TEST_F(AdventureRoad, OutlastsTheConnectionAndCanBeLeft) {
   Begin();
   player.server.Disconnect();
-  player.Await([this] { return player.FindOnGround<AdventureDoor>().has_value(); });
+  player.AwaitLong([this] { return player.FindOnGround<AdventureDoor>().has_value(); });
   player.Tap(*AdventureProgressDialog::GetInstance().btExit);
   player.Tap(*ConfirmDialog::GetInstance().btOk);
-  player.Await([this] { return IsHome(); });
+  player.AwaitLong([this] { return IsHome(); });
   player.Steps(5500);  // until there are pieces again
   Begin();             // free for the next
 }

@@ -50,7 +50,7 @@ class FightsRoad : public testing::Test {
   }
 
   void AwaitHome() {
-    player.Await([this] {
+    player.AwaitLong([this] {
       bool isHome = false;
       WithRole([&](server::World&, server::Role& role) { isHome = !role.isAway; });
       return isHome && !MapEntryManager::GetInstance().IsBusy();
@@ -64,10 +64,10 @@ TEST_F(FightsRoad, ADungeonIsWonLeftAndCutOff) {
   const DungeonRunManager& run = DungeonRunManager::GetInstance();
   const auto enter = [&] {
     Ask(EDungeonRefreshState, Number(kCulvert));
-    player.Await([&] { return run.GetDungeonState() != nullptr; });
+    player.AwaitLong([&] { return run.GetDungeonState() != nullptr; });
   };
   enter();
-  player.Await([&] { return run.GetDungeonState()->turnindex() == 1; });
+  player.AwaitLong([&] { return run.GetDungeonState()->turnindex() == 1; });
   AwaitHome();  // through the last wave
   WithRole([](server::World&, server::Role& role) { EXPECT_GT(role.state().exp(), 0); });
 
@@ -85,7 +85,7 @@ TEST_F(FightsRoad, ABossOfTheOpenWorldFalls) {
   player.Await([&] { return bosses.GetWorldBossData() != nullptr; });
   MapEntryManager::GetInstance().EnterWorldBossBattle(
       bosses.GetWorldBossData()->worldbossvalues(0));
-  player.Await([&] { return bosses.GetCurrentBoss() == nullptr; });
+  player.AwaitLong([&] { return bosses.GetCurrentBoss() == nullptr; });
   AwaitHome();
   HttpApiClient::GetInstance().SendServerCommand(EWorldBossList);
   player.Await([&] { return bosses.GetWorldBossData()->worldbossvalues_size() == 0; });
@@ -114,7 +114,7 @@ TEST_F(FightsRoad, AGuildBossIsHuntedWithComrades) {
   const GuildHunterBossBattleManager& hunt = GuildHunterBossBattleManager::GetInstance();
   Ask(EGuildBossChallenge, Number(1));
   player.Await([&] { return hunt.GetGuildBossValue() != nullptr; });
-  player.Await([&] { return hunt.GetGuildBossValue() == nullptr; });
+  player.AwaitLong([&] { return hunt.GetGuildBossValue() == nullptr; });
   AwaitHome();
 }
 
@@ -122,7 +122,7 @@ TEST_F(FightsRoad, DuelsAndHuntsOutlastTheConnection) {
   engine::Button& duel_exit = *PkProgressDialog::GetInstance().btExit;
   engine::Button& hunt_exit = *GuildBossStateDialog::GetInstance().btExitChallenge;
   const auto leave = [&](engine::Button& exit) {
-    player.Await([&] { return player.CanTap(exit); });
+    player.AwaitLong([&] { return player.CanTap(exit); });
     player.server.Disconnect();
     player.Steps(10);
     player.Tap(exit);

@@ -84,7 +84,7 @@ class FightPairs : public testing::Test {
   // Everything that is given once a day is there again. A busy machine may have lost a message, so
   // what does not come is asked for again.
   void AwaitNextDay() {
-    player.Await([this] { return IsHome(); });
+    player.AwaitLong([this] { return IsHome(); });
     player.runtime.clocks.SetUnixMillis(player.runtime.clocks.UnixMillis() + kDay);
     player.Steps(1);  // the server reads that clock, too
     AwaitAsking([] { MapEntryManager::GetInstance().RequestMapChange(kOwlwood); },
@@ -107,7 +107,7 @@ class FightPairs : public testing::Test {
   }
   void AwaitAsking(const std::function<void()>& ask, const std::function<bool()>& has_come) {
     int steps = 0;
-    player.Await([&] {
+    player.AwaitLong([&] {
       if (steps++ % (10 * kSecond) == 0) ask();
       return has_come();
     });
@@ -131,7 +131,7 @@ class FightPairs : public testing::Test {
   }
 
   void Leave(const Fight& fight) {
-    player.Await([&] {
+    player.AwaitLong([&] {
       for (engine::Button* button : {&*ConfirmDialog::GetInstance().btOk, fight.exit}) {
         if (!player.CanTap(*button) || !player.input.Answers(*button)) continue;
         player.Tap(*button);
@@ -144,7 +144,7 @@ class FightPairs : public testing::Test {
   // Chooses a door where one is needed. In duels the others are as strong, and fall after a while.
   void FightOn(const Fight& fight) {
     int steps = 0;
-    player.Await([&] {
+    player.AwaitLong([&] {
       player.Steps(3);  // most of the time nobody waits for an answer
       steps += 4;
       if (fight.is_duel && steps > 8 * kSecond) {
@@ -178,13 +178,13 @@ TEST_F(FightPairs, WhateverBeginsRightAfterAnotherLastsUntilItsOwnEnd) {
   const std::vector<Fight> fights = {
       {"a wandering boss", BattleMode::kWorldBoss, boss,
        [&] {
-         player.Await([&] { return !travels(); });
+         player.AwaitLong([&] { return !travels(); });
          MapEntryManager::GetInstance().EnterWorldBossBattle(
              WorldBossManager::GetInstance().GetWorldBossData()->worldbossvalues(0));
        }},
       {"a summoned boss", BattleMode::kSummonedBoss, boss,
        [&] {
-         player.Await([&] { return !travels(); });
+         player.AwaitLong([&] { return !travels(); });
          MapEntryManager::GetInstance().EnterSummonWorldBossBattle(
              SummonWorldBossManager::GetInstance().GetSummonBossData()->summonworldbossvalues(0));
        }},
@@ -193,7 +193,7 @@ TEST_F(FightPairs, WhateverBeginsRightAfterAnotherLastsUntilItsOwnEnd) {
       {"a friend", BattleMode::kFriendDuel, duel, [] { Send(EFriendPk, LongNumber(1003)); }, true},
       {"another party", BattleMode::kMapBattle, duel,
        [this] {
-         player.Await([this] { return IsHome(); });
+         player.AwaitLong([this] { return IsHome(); });
          Send(EMapBattleChallenge, LongNumber(1003));
        },
        true},
@@ -215,10 +215,10 @@ TEST_F(FightPairs, WhateverBeginsRightAfterAnotherLastsUntilItsOwnEnd) {
       AwaitNextDay();
       pieces = Pieces();
       first.begin();
-      player.Await([&] { return IsRunning(first); });
+      player.AwaitLong([&] { return IsRunning(first); });
       Leave(first);
       second.begin();
-      player.Await([&] { return IsRunning(second); });
+      player.AwaitLong([&] { return IsRunning(second); });
       FightOn(second);
       if (second.is_duel) {
         EXPECT_THAT(DuelResultDialog::GetInstance().txResult->text(), testing::HasSubstr("胜利"));
