@@ -38,7 +38,7 @@ void RecyclerView::NotifyDataChanged() {
   notifyDataChangedRequest_ = !object().active() || !adapter_;
   if (notifyDataChangedRequest_) return;
   ResetLayout();
-  RefreshItem();
+  RefreshItem(false);
 }
 
 void RecyclerView::ResetLayout() {
@@ -59,14 +59,14 @@ void RecyclerView::OnScrollChanged(float position) {
   firstIndex_ = fixedColumnCount_ * std::max(row, 0);
   if (firstIndex_ == lastFirstIndex_) return;
   lastFirstIndex_ = firstIndex_;
-  RefreshItem();
+  RefreshItem(true);
 }
 
-void RecyclerView::RefreshItem() {
+void RecyclerView::RefreshItem(bool byScroll) {
   const int count = adapter_->GetItemCount();
   for (int index = firstIndex_; index < firstIndex_ + visibleCount_; ++index) {
     if (index < count) {
-      adapter_->GetItemView(index, GetItemView(index), GetLocalPosition(index));
+      adapter_->GetItemView(index, GetItemView(index, byScroll), GetLocalPosition(index));
     } else {
       RemoveView(index);
     }
@@ -78,12 +78,15 @@ void RecyclerView::RemoveView(int index) {
   Hide(CellOf(index));
 }
 
-engine::Object& RecyclerView::GetItemView(int index) {
+engine::Object& RecyclerView::GetItemView(int index, bool byScroll) {
   engine::Handle<engine::Object>& view = CellOf(index).view;
   const std::int64_t key = adapter_->GetItemKey(index);
   const bool isOther = std::exchange(CellOf(index).key, key) != key;
   if (view) {
-    if (isOther) engine::Input::Get().DropPress(*view);
+    if (isOther) {
+      engine::Input& input = engine::Input::Get();
+      byScroll ? input.DropPress(*view) : input.HoldBack(*view);
+    }
     view->SetShown(true);
     return *view;
   }

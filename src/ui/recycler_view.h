@@ -25,7 +25,7 @@ class IRecyclerAdapter;
 class RecyclerView : public engine::Component {
  public:
   // Fills every cell anew; at once, or as soon as the list becomes active. A finger that lies on a
-  // cell still means it if it shows the same thing.
+  // cell still means it if it shows the same thing; another one can be tapped a moment later.
   void NotifyDataChanged();
   void RemoveView(int index);
   void ScrollToTop() { scrollRect_->SetPosition(1); }
@@ -51,9 +51,9 @@ class RecyclerView : public engine::Component {
   void ResetLayout();
   // Those that fit, one that is cut off, and one more.
   int CountVisibleRows() const { return static_cast<int>(viewPort_->size().y / CellStep().y + 2); }
-  void RefreshItem();
+  void RefreshItem(bool byScroll);
   Cell& CellOf(int index) { return cells_[static_cast<std::size_t>(index % visibleCount_)]; }
-  engine::Object& GetItemView(int index);
+  engine::Object& GetItemView(int index, bool byScroll);
   engine::Vec3 GetLocalPosition(int index) const;
   engine::Vec2 CellStep() const { return cellSize_ + spacing_; }
 

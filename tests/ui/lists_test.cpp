@@ -214,6 +214,9 @@ TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
       {{1, 2, 3, 4, 5}, {2}},   {{1, 2}, {2}},   {{7, 2, 8}, {2}}, {{1, 3, 4, 5}, {}},
       {{6, 1, 2, 3, 4, 5}, {}}, {{7, 8, 9}, {}}, {{}, {}},
   };
+  const auto wait = [this] {
+    for (int i = 0; i < 30; ++i) runtime.Step();
+  };
   const auto fill = [&](const std::vector<int>& numbers) {
     things.datas.clear();
     for (const int number : numbers) things.datas.push_back({number});
@@ -231,6 +234,7 @@ TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
   for (const Case& each : cases) {
     for (const Vec2 second : {Vec2{-150, 0}, Vec2{0, -400}}) {
       fill({1, 2, 3, 4, 5});
+      wait();
       input.PressAt(screen.ToPixels(second));
       runtime.Step();
       fill(each.after);
@@ -239,6 +243,14 @@ TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
       EXPECT_EQ(std::exchange(things.tapped, {}), each.tapped)
           << testing::PrintToString(each.after) << " at " << second.y;
     }
+    // It changes right before the tap.
+    fill({1, 2, 3, 4, 5});
+    wait();
+    fill(each.after);
+    input.PressAt(screen.ToPixels({-150, 0}));
+    input.Release();
+    runtime.Step();
+    EXPECT_EQ(std::exchange(things.tapped, {}), each.tapped) << testing::PrintToString(each.after);
   }
 }
 
