@@ -52,7 +52,7 @@ int PieceCount(ItemType type, const EncryptionItemData& entry) {
   return type == ItemType::Equipment ? 1 : entry.ItemParam.Value();
 }
 
-auto FindEntry(std::vector<ItemSnapshot>& entries, std::int64_t id) {
+auto FindEntry(auto& entries, std::int64_t id) {
   return std::ranges::find(entries, id,
                            [](const ItemSnapshot& entry) { return entry->Id.Value(); });
 }
@@ -61,6 +61,12 @@ auto FindEntry(std::vector<ItemSnapshot>& entries, std::int64_t id) {
 
 const proto::RoleInventoryData& InventoryManager::roleInventoryData() const {
   return roleInventoryData_ ? *roleInventoryData_ : proto::RoleInventoryData::default_instance();
+}
+
+ItemSnapshot InventoryManager::GetNow(const EncryptionItemData& entry) const {
+  const auto& entries = GetEntries(static_cast<ItemType>(entry.ItemType.Value()));
+  const auto now = FindEntry(entries, entry.Id.Value());
+  return now != entries.end() ? *now : nullptr;
 }
 
 int InventoryManager::GetSlots(ItemType type) const {
@@ -103,6 +109,10 @@ void InventoryManager::AddInventoryDataListener(engine::Action<> listener) {
 
 void InventoryManager::AddEntriesListener(ItemType type, engine::Action<> listener) {
   pockets_[static_cast<std::size_t>(type)].onChanged.Add(std::move(listener));
+}
+
+void InventoryManager::AddEntriesListener(const engine::Action<>& listener) {
+  for (Pocket& pocket : pockets_) pocket.onChanged.Add(listener);
 }
 
 void InventoryManager::OnRoleInventoryData(const proto::RoleInventoryData& data) {

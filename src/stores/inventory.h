@@ -34,6 +34,8 @@ class InventoryManager : public LazySingleton<InventoryManager> {
   const std::vector<ItemSnapshot>& GetEntries(ItemType type) const {
     return pockets_.at(static_cast<std::size_t>(type)).entries;
   }
+  // The entry as it is by now; none once it has left the bag.
+  ItemSnapshot GetNow(const EncryptionItemData& entry) const;
   // How many entries of a kind find room.
   int GetSlots(ItemType type) const;
 
@@ -58,6 +60,7 @@ class InventoryManager : public LazySingleton<InventoryManager> {
   }
 
   void AddEntriesListener(ItemType type, engine::Action<> listener);
+  void AddEntriesListener(const engine::Action<>& listener);  // of all types
 
   // A piece came back better from the forge and can be forged once more.
   engine::Event<const ItemSnapshot&> onForgeLevelRaised;

@@ -12,6 +12,7 @@
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "stores/inventory.h"
 
 namespace game {
 
@@ -48,6 +49,19 @@ void UiDeleteItem::OnEntryClick() {
 
 void DeleteListDialog::InitDialog() {
   btSellAll->on_click.Add({this, &DeleteListDialog::OnSellAllClick});
+  InventoryManager::GetInstance().AddEntriesListener({this, &DeleteListDialog::FollowEntries});
+}
+
+// Whole entries are sold, with what has come to them meanwhile.
+void DeleteListDialog::FollowEntries() {
+  if (!IsOpened()) return;
+  std::vector<ItemSnapshot>& list = uiDeleteItemAdapter->datas;
+  for (ItemSnapshot& item : list) item = InventoryManager::GetInstance().GetNow(*item);
+  std::erase(list, nullptr);
+  Redraw();
+  if (!list.empty()) return;
+  SetSelling(false);
+  Hide();
 }
 
 bool DeleteListDialog::IsInDeleteList(const ItemSnapshot& item) const {
@@ -58,8 +72,8 @@ bool DeleteListDialog::IsInDeleteList(const ItemSnapshot& item) const {
 void DeleteListDialog::AddItem(const ItemSnapshot& item) {
   SetSelling(false);
   if (!IsInDeleteList(item)) uiDeleteItemAdapter->datas.push_back(item);
-  Redraw();
   Show();
+  FollowEntries();
   scrollRect->SetPosition(0);
 }
 

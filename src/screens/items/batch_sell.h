@@ -70,6 +70,7 @@ class DeleteListDialog : public BaseDialog<DeleteListDialog> {
   void OnSellAllClick();
   void SellTick();
   void SetSelling(bool selling);
+  void FollowEntries();
   void Redraw();
 
   engine::Handle<UiInventoryAdapter> uiInventoryAdapter_;

@@ -86,7 +86,7 @@ void OfferDialog<T>::Settle(engine::TextInput& field, const std::string& typed,
   field.SetText(engine::Format("{0}", number));
   RefreshFeeAndTotal();
   if (engine::ParseLong(typed) == number) return;
-  engine::Input::Get().HoldBack(this->object());
+  engine::Input::Get().HoldBack(btPut->object());
   Notify(Word("价格已更新"), 500);
 }
 

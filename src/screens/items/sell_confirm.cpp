@@ -1,7 +1,5 @@
 #include "screens/items/sell_confirm.h"
 
-#include <algorithm>
-
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/items/sell_rewards.h"
@@ -16,31 +14,23 @@ namespace game {
 
 void SellConfirmDialog::InitDialog() {
   btConfirm->on_click.Add({this, &SellConfirmDialog::ConfirmSell});
-  for (const ItemType type :
-       {ItemType::Equipment, ItemType::Item, ItemType::Supplies, ItemType::Special}) {
-    InventoryManager::GetInstance().AddEntriesListener(type,
-                                                       {this, &SellConfirmDialog::FollowEntry});
-  }
+  InventoryManager::GetInstance().AddEntriesListener({this, &SellConfirmDialog::FollowEntry});
+}
+
+void SellConfirmDialog::Show(const ItemSnapshot& item) {
+  itemData_ = item;
+  Show();
+  FollowEntry();
 }
 
 // The whole entry is sold, with what has come to it meanwhile.
 void SellConfirmDialog::FollowEntry() {
   if (!object().shown()) return;
-  const auto& entries =
-      InventoryManager::GetInstance().GetEntries(static_cast<ItemType>(itemData_->ItemType.Value()));
-  const auto now = std::ranges::find(entries, itemData_->Id.Value(), [](const ItemSnapshot& entry) {
-    return entry->Id.Value();
-  });
-  if (now == entries.end()) return Hide();
-  if ((*now)->ItemParam.Value() != itemData_->ItemParam.Value()) Show(*now);
-}
-
-void SellConfirmDialog::Show(const ItemSnapshot& item) {
-  const ItemTemplate* known = ScriptObjectManager::GetInstance().GetItemTemplate(*item);
-  if (!known) return;
-  itemData_ = item;
-  ShowRewards(*known, known->itemType == ItemType::Equipment ? 1 : item->ItemParam.Value());
-  Show();
+  const ItemSnapshot now = InventoryManager::GetInstance().GetNow(*itemData_);
+  const ItemTemplate* known =
+      now ? ScriptObjectManager::GetInstance().GetItemTemplate(*now) : nullptr;
+  if (!known) return Hide();
+  ShowRewards(*known, known->itemType == ItemType::Equipment ? 1 : now->ItemParam.Value());
   rewardsContent->Rebuild();
 }
 
