@@ -25,13 +25,12 @@ bool IsForCurrentJob(int skillIndex) {
 
 int SkillManager::GetSkillLearnStatus(int skillIndex, int level) const {
   const auto slot = skillSlots_.find(skillIndex);
-  if (slot != skillSlots_.end()) return slot->second.SkillLearnLevel < level ? 1 : 2;
+  if (slot != skillSlots_.end()) return slot->second.SkillUnlockLevel < level ? 1 : 2;
   return IsForCurrentJob(skillIndex) ? 1 : 0;
 }
 
 bool SkillManager::CanUnlockSkillLevel(int skillIndex, int level) const {
-  const auto slot = skillSlots_.find(skillIndex);
-  return slot == skillSlots_.end() || slot->second.SkillUnlockLevel < level;
+  return GetSkillLearnStatus(skillIndex, level) != 2;
 }
 
 void SkillManager::OnRoleSkillData(const proto::RoleSkillData& data) {

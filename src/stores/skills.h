@@ -20,7 +20,8 @@ class SkillManager : public LazySingleton<SkillManager> {
     onSkillsChanged_.Add(std::move(listener));
   }
 
-  // 2: learned to this level; 1: still to be learned; 0: not for the role's job.
+  // What a book of this level is to the role. 2: read already; 1: still to be read; 0: not for its
+  // job.
   int GetSkillLearnStatus(int skillIndex, int level) const;
   // Whether a book of this level would open anything new. Any does for a skill not learned yet.
   bool CanUnlockSkillLevel(int skillIndex, int level) const;

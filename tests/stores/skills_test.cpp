@@ -62,7 +62,7 @@ TEST(Skills, SayHowFarTheRoleHasLearnedThem) {
     int skill, level, status;
     bool opensMore;
   } kCases[] = {
-      {kSlash, 2, 2, false}, {kSlash, 3, 1, false},   {kSlash, 4, 1, true},
+      {kSlash, 2, 2, false}, {kSlash, 3, 2, false},   {kSlash, 4, 1, true},
       {kShout, 1, 1, true},  {kFireball, 1, 0, true},
   };
   for (const auto& [skill, level, status, opensMore] : kCases) {
