@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/value_animation.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/text/language.h"
@@ -18,6 +19,8 @@
 namespace game {
 
 namespace {
+
+constexpr char kReading[] = "ForgeConfirmDialog";  // the pause before a step that is less sure
 
 // The main states at a forge level, one line each. Those that forging would bring are marked.
 std::vector<std::string> StateLines(const EquipmentTemplate& piece, int forgeLevel, bool isMarked) {
@@ -56,7 +59,7 @@ void ForgeConfirmDialog::InitDialog() {
   tgEnchantScroll->on_change.Add({this, [this](bool) { OnEnchantScrollToggle(); }});
   ForgeStatusManager::GetInstance().AddListener(
       {this, [this](const proto::IntArrayData& status) { forgeStatus_ = status; }});
-  InventoryManager::GetInstance().onForgeLevelRaised.Add(&ForgeAgainPrompt::Open);
+  InventoryManager::GetInstance().onForgeLevelRaised.Add({this, &ForgeConfirmDialog::AskAgain});
 }
 
 ForgeConfirmDialog& ForgeConfirmDialog::Create() {
@@ -79,7 +82,7 @@ ForgeConfirmDialog& ForgeConfirmDialog::SetData(const EquipmentTemplate& piece,
                                                 const EncryptionItemData& item) {
   const int level = item.ItemExtraValue.Value();
   equipmentTemplate_ = &piece;
-  step_ = ItemTexts::GetForgeStep(piece.equipmentType, level);
+  step_ = stepBefore_ = ItemTexts::GetForgeStep(piece.equipmentType, level);
   for (const auto& [cell, shownLevel] :
        {std::pair{&image1, level}, std::pair{&image2, level + 1}}) {
     (*cell)->SetItem(piece);
@@ -89,6 +92,7 @@ ForgeConfirmDialog& ForgeConfirmDialog::SetData(const EquipmentTemplate& piece,
 
   const ItemTemplate* material = ScriptObjectManager::GetInstance().GetItemTemplate(
       ItemTexts::GetForgeMaterial(piece.level.Value()));
+  ValueAnimationSupport::GetInstance().StopExecute(kReading);
   btOk->SetInteractable(material != nullptr);
   enchant->SetShown(material && step_.forgeRate < 1);
   txForgeRate->SetText({});
@@ -102,11 +106,9 @@ ForgeConfirmDialog& ForgeConfirmDialog::SetData(const EquipmentTemplate& piece,
   if (step_.forgeRate < 1) {
     detail += engine::Format("\n<color=#f33>* {0}</color>",
                              Word("失败后,强化等级保留,装备副属性失效,无法交易,无法强化"));
-    ShowRate(step_.forgeRate + GetExtraRate());
     ShowScroll();
-  } else {
-    ShowRate(step_.forgeRate);
   }
+  ShowRate();
   txForgeDetail->SetText(detail);
   ShowMaterial(*material);
   return *this;
@@ -138,22 +140,42 @@ void ForgeConfirmDialog::ShowMaterial(const ItemTemplate& material) {
                                    step_.forgeNumber, owned));
 }
 
-float ForgeConfirmDialog::GetExtraRate() const {
+float ForgeConfirmDialog::GetRate(const ForgeStep& step) const {
+  if (!(step.forgeRate < 1)) return 1;
+  // What the server gives on top for a while.
   constexpr int kBetterChance = 1;
-  return std::ranges::count(forgeStatus_.int32values(), kBetterChance) > 0 ? 0.05f : 0;
+  const float extra = std::ranges::count(forgeStatus_.int32values(), kBetterChance) > 0 ? 0.05f : 0;
+  const float withScroll = std::min(1.0f, step.forgeRate * 1.5f + 0.1f);
+  return (tgEnchantScroll->on() ? withScroll : step.forgeRate) + extra;
 }
 
-void ForgeConfirmDialog::ShowRate(float rate) {
-  txForgeRate->SetText(engine::Format(
-      rate < 1 ? "{0}: <color=#FFBB33>{1:P}</color>" : "{0}: <color=#60CC29>{1:P}</color>",
-      Word("成功率"), engine::RoundEven(rate, 2)));
+void ForgeConfirmDialog::ShowRate() {
+  const float rate = GetRate(step_);
+  const float before = GetRate(stepBefore_);
+  const char* form = rate < before ? "{0}: <color=#f33>{2:P} → {1:P}</color>"
+                     : rate < 1    ? "{0}: <color=#FFBB33>{1:P}</color>"
+                                   : "{0}: <color=#60CC29>{1:P}</color>";
+  txForgeRate->SetText(engine::Format(form, Word("成功率"), engine::RoundEven(rate, 2),
+                                      engine::RoundEven(before, 2)));
 }
 
 void ForgeConfirmDialog::OnEnchantScrollToggle() {
-  const bool isUsed = tgEnchantScroll->on();
-  const float rate = isUsed ? std::min(1.0f, step_.forgeRate * 1.5f + 0.1f) : step_.forgeRate;
-  ShowRate(rate + GetExtraRate());
-  enchantScrollChoice_[equipmentTemplate_->index.Value()] = isUsed;
+  ShowRate();
+  enchantScrollChoice_[equipmentTemplate_->index.Value()] = tgEnchantScroll->on();
+}
+
+// Who forges on and on with a tap a second has read how sure the last step was.
+void ForgeConfirmDialog::AskAgain(const ItemSnapshot& item) {
+  constexpr float kTimeToRead = 1;  // seconds
+  ForgeAgainPrompt::Open(item);
+  if (!btOk->usable()) return;
+  stepBefore_ =
+      ItemTexts::GetForgeStep(equipmentTemplate_->equipmentType, item->ItemExtraValue.Value() - 1);
+  if (!(step_.forgeRate < stepBefore_.forgeRate)) return;
+  ShowRate();
+  btOk->SetInteractable(false);
+  ValueAnimationSupport::GetInstance().DelayCall(
+      kTimeToRead, {this, [this] { btOk->SetInteractable(true); }}, kReading);
 }
 
 void ForgeConfirmDialog::Show() {

@@ -60,16 +60,17 @@ class ForgeConfirmDialog : public BaseDialog<ForgeConfirmDialog> {
   void OnOkClick();
   void OnCancelClick();
   void OnEnchantScrollToggle();
-  // What the server gives on top for a while.
-  float GetExtraRate() const;
-  void ShowRate(float rate);
+  void AskAgain(const ItemSnapshot& item);
+  float GetRate(const ForgeStep& step) const;
+  void ShowRate();
   void ShowScroll();
   void ShowMaterial(const ItemTemplate& material);
 
   engine::Event<> okEvent_;
   engine::Event<> cancelEvent_;
   const EquipmentTemplate* equipmentTemplate_ = nullptr;
-  ForgeStep step_;  // of the piece as it is
+  ForgeStep step_;        // of the piece as it is
+  ForgeStep stepBefore_;  // the one that has just succeeded, else the same
   proto::IntArrayData forgeStatus_;
   std::unordered_map<int, bool> enchantScrollChoice_;  // by equipment template
 };

@@ -19,6 +19,8 @@
 #include "screens/items/item_dialog.h"
 #include "screens/items/offer_dialogs.h"
 #include "screens/items/repair_dialog.h"
+#include "screens/items/sell_confirm.h"
+#include "ui/reward_row.h"
 
 namespace game {
 namespace {
@@ -104,7 +106,11 @@ TEST(ForgeDialog, TellsTheChanceAndForgetsWhoAskedBefore) {
   better.set_itemextravalue(1);
   client.Receive(EInventoryItemUpdate, better);
   client.Receive(ECheckGems);
-  EXPECT_TRUE(dialog.object().shown());
+  EXPECT_EQ(dialog.txForgeRate->text(), "成功率: <color=#f33>70.00% → 55.00%</color>");
+  client.Steps(45);
+  engine::Click(*dialog.btOk);
+  EXPECT_EQ(client.Sent(EForgeEquipmentV2).size(), 1u) << "who taps once a second";
+  client.Steps(10);
   engine::Click(*dialog.btOk);
   EXPECT_EQ(client.Sent(EForgeEquipmentV2).size(), 2u);
   better.set_itemextravalue(15);
@@ -190,6 +196,49 @@ TEST(BatchSale, SendsOneRequestASecond) {
   EXPECT_FALSE(sale.IsOpened());
 }
 
+// The server sells whole stacks, and the hero finds more at any time.
+TEST(Sale, TellsOfAllThatIsSold) {
+  BagClient client;
+  const ItemSnapshot ore = client.Put(ItemType::Item, 5, 3);
+  const auto find = [&](int count) {
+    proto::ItemData more = *ore->origin;
+    more.set_itemparam(count);
+    client.Receive(EInventoryItemUpdate, more);
+  };
+  find(43);
+  DeleteListDialog& several = DeleteListDialog::GetInstance();
+  several.AddItem(ore);  // from the page that tells of three
+  client.Step();
+  const engine::Label& listed = *several.uiDeleteItemAdapter->GetRecyclerView()
+                                     .object()
+                                     .child(0)
+                                     .Find<UiDeleteItem>()
+                                     ->txNumber;
+  EXPECT_THAT(listed.text(), testing::EndsWith(" x43"));
+  find(50);
+  EXPECT_THAT(listed.text(), testing::EndsWith(" x50"));
+
+  SellConfirmDialog& sale = SellConfirmDialog::GetInstance();
+  sale.Show(ore);
+  const engine::Label& gain =
+      *sale.rewardsContent->object().child(0).Find<UiBossRewardsItem>()->txName;
+  EXPECT_THAT(gain.text(), testing::HasSubstr(" x100<"));
+  client.Steps(30);
+  client.screen.LayOut();
+  const engine::Rect sell = engine::Box::Of(*sale.btConfirm).world_rect();
+  client.input.PressAt(client.screen.ToPixels({sell.x + 9, sell.y + 9}));
+  client.Step();
+  find(60);
+  EXPECT_THAT(gain.text(), testing::HasSubstr(" x120<"));
+  client.input.Release();
+  client.Step();
+  EXPECT_EQ(client.Sent(EDeleteItem).size(), 1u) << "the finger lay on the button";
+
+  client.Receive(EDeleteItem, LongNumbers({ore->Id.Value(), 1}));
+  EXPECT_FALSE(several.IsOpened());
+  EXPECT_FALSE(several.object().shown());
+}
+
 TEST(Offer, KeepsThePriceThatThePlayerTyped) {
   BagClient client;
   ExchangePutDialog& offer = ExchangePutDialog::GetInstance();
@@ -251,6 +300,14 @@ TEST(Offer, SellsForNoPriceThatThePlayerHasNotSeen) {
   const auto sent = client.Sent<proto::ExPutOnTheShelfData>(EExPutOnTheShelf);
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].price(), 250);
+
+  client.Receive(ECheckGems);
+  offer.Show(client.Put(ItemType::Item, 5, 10));
+  type(*offer.inputNumber, "50");
+  type(*offer.inputSinglePrice, "300");  // the tap on it made 10 of them
+  engine::Click(*offer.btPut);
+  ASSERT_EQ(client.Sent(EExPutOnTheShelf).size(), 2u);
+  EXPECT_EQ(client.Sent<proto::ExPutOnTheShelfData>(EExPutOnTheShelf)[1].price(), 300);
 }
 
 TEST(Offer, CountsWhatAllPiecesCost) {

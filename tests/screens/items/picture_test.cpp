@@ -97,7 +97,11 @@ TEST_F(ItemPictures, Details) {
 }
 
 TEST_F(ItemPictures, Dialogs) {
-  SeeDialog<ForgeConfirmDialog>("forge", [&](auto&) { ForgeAgainPrompt::Open(pieces[10]); });
+  const ItemSnapshot boots = client.Put(
+      ItemType::Equipment, 10, [](proto::ItemData& piece) { piece.set_itemextravalue(3); });
+  SeeDialog<ForgeConfirmDialog>("forge", [&](auto&) {  // after the last step that was sure
+    InventoryManager::GetInstance().onForgeLevelRaised.Fire(boots);
+  });
   SeeDialog<RepairEquipmentDialog>("repair", [&](auto& dialog) { dialog.Show(pieces[8]); });
   SeeDialog<InventoryItemPickDialog>(
       "pick", [](auto& dialog) { dialog.PickItemByItemIndex(9, ItemType::Equipment, 0, {}); });
