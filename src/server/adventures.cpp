@@ -316,8 +316,10 @@ void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
   }
   const std::vector<std::int64_t> pieces = NoteOf<TreasureMap>(role).pieces;
   const AdventureTemplate* adventure = AdventureOf(world, role);
-  if (!adventure || pieces.empty() || !std::ranges::equal(order.values(), pieces)) {
-    return RefusePieces(player);
+  if (pieces.empty() || !std::ranges::equal(order.values(), pieces)) return RefusePieces(player);
+  if (!adventure) {  // they lead on from another map
+    player.client.Send(EAdventureOver);
+    return player.client.Tell(Notice::kNotHere);
   }
   LosePieces(world, role);
   BreakOff(world, role);

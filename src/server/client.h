@@ -26,6 +26,7 @@ enum class Notice : std::int32_t {
   kOutOfGuild,
   kOutOfTeam,
   kChallenged,
+  kNotHere,
   kFaultyCode = 22,
 };
 

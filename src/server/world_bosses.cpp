@@ -259,6 +259,9 @@ void OnSummon(Player player, const proto::Int32Array2Data& wanted) {
   if (role.state().unlock_level() < boss->level.Value()) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
+  // Each land has its own map, on which its bosses stand.
+  const MapNodeTemplate* here = FindTemplate(world.data->mapNodeTemplates, role.state().mapindex());
+  if (!here || here->mapType != boss->mapType) return player.client.Tell(Notice::kNotHere);
   if (!TakeItems(world, role, *summoner.item, 1)) return;
 
   proto::SummonWorldBossValue called;

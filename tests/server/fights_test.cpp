@@ -20,6 +20,7 @@ using testing::Not;
 constexpr int kCellar = 1;   // some tries a day
 constexpr int kCulvert = 2;  // a price for each
 constexpr int kAdventureMap = 60;
+constexpr int kIsland = 62;
 constexpr int kWanderer = 1;
 constexpr int kSummoned = 2;
 
@@ -36,6 +37,13 @@ class FightsTest : public ServerTest {
       if (!isOver && std::ranges::count(heard, EDungeonRefreshState) == 0) return -1;
     }
     return waves;
+  }
+
+  void Go(Device& device, int map) {
+    WithRole(device, [map](server::World& world, server::Role& role) {
+      server::EnterMap(world, role, map);
+    });
+    device.Hear();
   }
 
   static std::vector<int> Values(const Device& device, std::int32_t id) {
@@ -168,10 +176,7 @@ class AdventureTest : public FightsTest {
     FightsTest::SetUp();
     ann = Join("Ann");
     Raise(*ann);
-    WithRole(*ann, [](server::World& world, server::Role& role) {
-      server::EnterMap(world, role, kAdventureMap);
-    });
-    ann->Hear();
+    Go(*ann, kAdventureMap);
     now += 20'000;
     EXPECT_THAT(ann->Hear(), ElementsAre(EMapFragment));
     pieces = FindMap();
@@ -207,6 +212,9 @@ TEST_F(AdventureTest, LeadsThroughTwoDoors) {
   wrong.mutable_values()->SwapElements(0, 1);
   EXPECT_THAT(ann->Ask(EUseMapFragment, wrong),
               ElementsAre(EMapFragment, EAdventureOver, EServerTargetMsg, EMapFragment));
+  Go(*ann, kVillage);  // where they lead nowhere
+  EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EAdventureOver, EServerTargetMsg));
+  Go(*ann, kAdventureMap);
   EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EMapFragment, EAdventureStatus));
   for (int room = 0; room < 2; ++room) {
     EXPECT_THAT(WinRoom(), Contains(EAdventureStatus));
@@ -298,6 +306,10 @@ TEST_F(FightsTest, ASummonedBossGoesWhenItsTimeIsOver) {
   WithRole(*ann, [](server::World& world, server::Role& role) {
     server::GiveItem(world, role, *world.data->itemTemplates[25], 2, false);
   });
+  Go(*ann, kIsland);
+  EXPECT_THAT(ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 0})),
+              ElementsAre(EServerTargetMsg));  // it would stand in another land
+  Go(*ann, kForest);
   ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 0}));
   EXPECT_THAT(bea->Hear(), IsEmpty());  // for the summoner alone
   ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 4}));

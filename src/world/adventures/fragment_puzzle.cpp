@@ -87,6 +87,7 @@ void CombineMapDialog::OnFragmentPlaced(std::size_t place) {
   }
   ReliableRequestManager::GetInstance().SendReliable(map, EUseMapFragment, EAdventureStatus, 10);
   combinePanel->SetShown(false);
+  CollectPicked();  // in the hand until the server takes them
 }
 
 void CombineMapDialog::OnFragmentRemoved(std::size_t slot) {

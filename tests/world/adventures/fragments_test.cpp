@@ -102,6 +102,7 @@ TEST_F(FragmentsTest, MakeAMapInTheirOrderAlone) {
   ASSERT_THAT(maps, SizeIs(1));
   EXPECT_THAT(maps[0].values(), ElementsAre(100, 101, 102, 103));
   EXPECT_FALSE(puzzle.combinePanel->shown());
+  EXPECT_TRUE(puzzle.waitFillItem[3]->object().shown()) << "for another try";
 }
 
 // Pieces that no picture shows, of a server that knows more of them.
