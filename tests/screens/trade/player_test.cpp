@@ -1,5 +1,6 @@
 #include "support/player.h"
 
+#include <algorithm>
 #include <string>
 
 #include "core/data/content_templates.h"
@@ -134,9 +135,16 @@ TEST_F(Shops, ForSoulStonesLieBehindThoseForGems) {
   const ShopDialog& shops = ShopDialog::GetInstance();
   player.Tap(*shops.buttons[1]);
   player.Steps(2);
-  const std::int64_t before = Stones();
-  Buy(*shops.uiShopAdapter->GetRecyclerView().object().child(0).Find<UiShopItem>());
-  player.Await([&] { return Stones() < before; });
+  const GoodsRow& row =
+      *shops.uiShopAdapter->GetRecyclerView().object().child(0).Find<UiShopItem>();
+  std::int64_t paid = 0;
+  InventoryManager::GetInstance().AddInventoryDataListener([&, last = Stones()]() mutable {
+    paid = std::max(paid, last - Stones());  // the hero finds some meanwhile
+    last = Stones();
+  });
+  Buy(row);
+  player.Await([&] { return paid > 0; });
+  EXPECT_EQ(row.txPrice->object().FindBelow<engine::Label>()->text(), std::to_string(paid));
 }
 
 TEST_F(Shops, OpenWhenTheHeroComesToAVillager) {
