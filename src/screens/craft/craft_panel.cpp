@@ -20,6 +20,8 @@ namespace {
 
 using Recipe = const CombineTargetDetail*;
 
+constexpr int kColumns = 5;
+
 bool HasMaterials(const CombineTargetDetail& recipe) {
   return std::ranges::all_of(recipe.materialItems, [](const MaterialItem& material) {
     return material.itemTemplate && InventoryManager::GetInstance().GetItemCount(
@@ -75,7 +77,6 @@ std::pair<Family, int> KindOf(const ItemTemplate& product) {
 // Puts empty places between the kinds, so that each begins a row. After a full row a whole empty
 // one follows.
 std::vector<Recipe> FillRows(const std::vector<Recipe>& recipes) {
-  constexpr std::size_t kColumns = 5;
   std::array<int, 4> lastKinds = {0, 999, 0, 999};  // by family
   std::vector<Recipe> places;
   std::size_t count = 0;
@@ -142,6 +143,11 @@ void UiCraftBoxItem::ShowCraftable(bool craftable) {
 
 void UiCraftBoxItem::OnClickItem() {
   if (combineTargetDetail_) CraftDialog::GetInstance().ShowCraftDetail(*combineTargetDetail_);
+}
+
+void UiCraftAdapter::InitItemView(const Recipe& recipe, int position, UiCraftBoxItem& item) {
+  item.SetData(recipe);
+  item.tray->SetShown(recipe && position % kColumns == 0);
 }
 
 void CraftPanel::InitPanel() {

@@ -22,6 +22,7 @@ namespace game {
 // What a recipe makes, or an empty place that fills up a row. Dim while materials are missing.
 class UiCraftBoxItem : public engine::Component {
  public:
+  engine::Handle<engine::Object> tray;  // behind the whole row that begins here
   engine::Handle<engine::Button> button;
   engine::Handle<ItemCell> cell;
   engine::Handle<engine::Label> txLevel;
@@ -34,7 +35,7 @@ class UiCraftBoxItem : public engine::Component {
 
   void OnStart() override;
 
-  FIELDS(button, cell, txLevel, skillBadge, skillIcon, txSkillLevel)
+  FIELDS(tray, button, cell, txLevel, skillBadge, skillIcon, txSkillLevel)
 
  private:
   void ShowSkill(const ItemTemplate& product);
@@ -50,6 +51,10 @@ class UiCraftAdapter : public BaseListAdapter<const CombineTargetDetail*, UiCraf
   engine::Template GetItemTemplate(int) override { return cellTemplate_; }
 
   FIELDS(cellTemplate_)
+
+ protected:
+  void InitItemView(const CombineTargetDetail* const& recipe, int position,
+                    UiCraftBoxItem& item) override;
 
  private:
   engine::Template cellTemplate_;
