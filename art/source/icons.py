@@ -143,20 +143,20 @@ PPPPPPPPVVVV
 ....PPVV....
 .....PV.....
 """,
-    # cost item
+    # cost item: a ring of copper
     "text_51": """
-...YYYYYY...
-.YYaaaaaaaO.
-.YaaYYYYaaO.
-YaaYaaaaOaaO
-YaYaaLLaaOaO
-YaYaLLLMaOaO
-YaYaLLMMaOaO
-YaYaaMMaaOaO
-YaaYaaaaOaaO
-.aaaOOOOaaO.
-.aaaaaaaaOO.
-...OOOOOO...
+...SSSSSS...
+.SSWSrrrrro.
+.SWSrrrrrro.
+SWSrrkkrrrro
+SSrrkkkkrrro
+Srrkkkkkkrro
+Srrkkkkkkrro
+Srrrkkkkrroo
+Srrrrkkrrooo
+.rrrrrrrooo.
+.orrrrroooo.
+...oooooo...
 """,
     # soul experience
     "text_54": """
