@@ -87,6 +87,7 @@ void OnList(Player player, const proto::Int32Data& wanted) {
   const int map = player.role.state().mapindex();
   std::vector<Role*> here;
   for (auto& [id, role] : world.roles) {
+    LeaveDeserted(world, role);
     if (IsOnMap(world, role, map)) here.push_back(&role);
   }
   const Page page = FindPage(here.size(), wanted.value());

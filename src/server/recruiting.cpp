@@ -64,6 +64,7 @@ void OnCheck(Player player) {
 void OnList(Player player) {
   proto::TeamRecruitData board;
   for (auto& [id, role] : player.world.roles) {
+    LeaveDeserted(player.world, role);
     proto::TeamRecruitValue post = PostOf(role);
     if (post.roleid() == 0 || !player.world.IsPresent(role) || !HasRoom(player.world, role))
       continue;

@@ -57,6 +57,7 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   Role& role = player.role;
   Role* invited = world.FindRole(id.value());
   if (!invited || !world.IsPresent(*invited)) return player.client.Tell(Notice::kGone);
+  LeaveDeserted(world, *invited);
   if (invited->state().teamid() != 0) return player.client.Tell(Notice::kInTeam);
   if (invited == &role || !HasRoom(world, role)) {
     return player.client.Tell(Notice::kConditionUnmet);
@@ -201,6 +202,14 @@ void LeaveTeam(World& world, Role& role) {
   if (role.accountId == 0) SendHome(world, role);
   SendTeam(world, role);
   Reform(world, others, leader);
+}
+
+void LeaveDeserted(World& world, Role& comrade) {
+  const auto isPlayer = [&world](const Role* member) {
+    return member->accountId != 0 && world.IsPresent(*member);
+  };
+  if (comrade.accountId != 0 || std::ranges::any_of(world.TeamOf(comrade), isPlayer)) return;
+  LeaveTeam(world, comrade);
 }
 
 Topic TeamTopic() {

@@ -29,6 +29,8 @@ bool HasRoom(World& world, Role& member);
 void JoinTeam(World& world, Role& member, Role& newcomer);
 
 void LeaveTeam(World& world, Role& role);
+// If nobody plays the role, and no player of its team is there: somebody else looks for company.
+void LeaveDeserted(World& world, Role& comrade);
 
 // Invitations, and the changes of a team.
 Topic TeamTopic();

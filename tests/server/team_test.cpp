@@ -83,6 +83,17 @@ TEST_F(TeamTest, ComradesComeAtOnceAndGoAlong) {
   });
 }
 
+TEST_F(TeamTest, ComradesDoNotWaitForAHeroWhoIsAway) {
+  for (const int comrade : {kMoss, kWren}) ann->Ask(ETeamInviteMember, LongNumber(comrade));
+  EXPECT_THAT(bea->Ask(ETeamInviteMember, LongNumber(kMoss)), ElementsAre(EServerTargetMsg));
+  ann->CreateRole("Ada");
+  ann->Ask(ERoleJoinGame, Number(kStart));
+  EXPECT_THAT(ann->Ask(ETeamInviteMember, LongNumber(kMoss)), Contains(ERefreshTeamAllMember));
+  EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId, kMoss));
+  ann->Ask(EGetRecruitTeamList);
+  EXPECT_EQ(ann->Last<proto::TeamRecruitData>(EGetRecruitTeamList).teamrecruitvalues_size(), 2);
+}
+
 TEST_F(TeamTest, TeamsFindMembersOnTheBoard) {
   proto::TeamRecruitValue wanted;
   wanted.set_minsoulpower(1);
