@@ -5,6 +5,7 @@
 #include "core/data/guild_levels.h"
 #include "engine/text/texts.h"
 #include "proto/numbers.h"
+#include "server/friends.h"
 #include "server/inventory.h"
 #include "server/invitation.h"
 #include "server/notes.h"
@@ -117,10 +118,12 @@ void SendGuild(World& world, Role& role) {
   world.Send(role, ECheckGuildInfo, info);
 }
 
-// False while another guild waits for an answer.
+// False while another guild waits for an answer. Who is blocked doesn't learn it.
 bool Invite(World& world, const Role& inviter, Role& invited) {
+  if (HasBlocked(world, invited, inviter)) return true;
   const auto* entry = FindGuild(world, inviter.id());
-  if (!NoteOf<GuildInvitation>(invited).Ask(world.Now(), entry->first)) return false;
+  const bool isMadeUp = inviter.accountId == 0;
+  if (!NoteOf<GuildInvitation>(invited).Ask(world.Now(), entry->first, isMadeUp)) return false;
   proto::GuildInviteData question;
   question.set_guildid(entry->first);
   question.set_targetroleid(invited.id());

@@ -6,14 +6,14 @@
 namespace game::server {
 
 // A question that a player has been asked. His yes names nobody, and a no is not told at all, so
-// for a minute nobody else may ask the same.
+// for a minute nobody else may ask the same, unless the question gives way.
 class Invitation {
  public:
-  bool Ask(std::int64_t now, std::int64_t asker) {
+  bool Ask(std::int64_t now, std::int64_t asker, bool givesWay = false) {
     constexpr std::int64_t kWait = 60'000;
-    if (asker_ != 0 && asker_ != asker && now < askedAt_ + kWait) return false;
+    if (asker_ != 0 && asker_ != asker && now < heldUntil_) return false;
     asker_ = asker;
-    askedAt_ = now;
+    heldUntil_ = givesWay ? now : now + kWait;
     return true;
   }
 
@@ -22,7 +22,7 @@ class Invitation {
 
  private:
   std::int64_t asker_ = 0;
-  std::int64_t askedAt_ = 0;
+  std::int64_t heldUntil_ = 0;
 };
 
 }  // namespace game::server

@@ -4,6 +4,7 @@
 
 #include "proto/numbers.h"
 #include "server/comrades.h"
+#include "server/friends.h"
 #include "server/invitation.h"
 #include "server/notes.h"
 
@@ -63,6 +64,7 @@ void OnInvite(Player player, const proto::Int64Data& id) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   if (invited->accountId == 0) return JoinTeam(world, role, *invited);
+  if (HasBlocked(world, *invited, role)) return player.client.Tell(Notice::kAsked);
   if (!NoteOf<TeamInvitation>(*invited).Ask(world.Now(), role.id())) {
     return player.client.Tell(Notice::kConditionUnmet);
   }

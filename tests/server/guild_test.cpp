@@ -39,6 +39,14 @@ TEST_F(GuildTest, IsLedByWhomItsLeaderTrusts) {
   name.add_values("Night Owls");
   EXPECT_THAT(bea->Ask(ECreateGuild, name), ElementsAre(EServerTargetMsg));  // has not the fee
   EXPECT_THAT(ann->Ask(ECreateGuild, name), Contains(ECheckGuildInfo));
+  bea->Ask(EAddBlack, LongNumber(ann->roleId));
+  for (const int question : {EGuildInvite, ETeamInviteMember}) {
+    ann->Ask(question, LongNumber(bea->roleId));
+    EXPECT_THAT(bea->Hear(), IsEmpty());
+  }
+  bea->Ask(EAddBlack, LongNumber(ann->roleId));
+  // The question of those whom nobody plays gives way.
+  EXPECT_THAT(bea->Ask(ECheckGuildInfo), ElementsAre(ECheckGuildInfo, EGuildInvite));
   EXPECT_THAT(ann->Ask(EGuildInvite, LongNumber(bea->roleId)), ElementsAre(EServerTargetMsg));
   EXPECT_THAT(bea->Hear(), ElementsAre(EGuildInvite));
   EXPECT_THAT(bea->Ask(EGuildInviteAccept), Contains(ECheckGuildInfo));
