@@ -39,13 +39,14 @@ GuildOffice OwnOffice(const proto::RoleGuildInfo& guild) {
 // --- A member.
 
 void UiGuildMemberItem::OnStart() {
-  btClick->on_click.Add(
-      [this] { GuildMemberActionDialog::GetInstance().Show(roleGuildInfo_, guildMemberValue_); });
+  btClick->on_click.Add([this] {
+    const proto::RoleGuildInfo* guild = OwnGuild::GetInstance().GetRoleGuildInfo();
+    if (guild) GuildMemberActionDialog::GetInstance().Show(*guild, guildMemberValue_);
+  });
 }
 
 void UiGuildMemberItem::SetData(const proto::RoleGuildInfo& guild,
                                 const proto::GuildMemberValue& member) {
-  roleGuildInfo_ = guild;
   guildMemberValue_ = member;
   jobIcon->SetSprite(ScriptObjectManager::GetInstance().GetRolePicture(member.rolejobindex(),
                                                                        member.roleskinindex()));
@@ -99,12 +100,14 @@ void GuildInfoDialog::Show(const proto::RoleGuildInfo& guild) {
                                        guild.guildmembernumber(), guild.guildslots()));
   txRankInfo->SetText(guild.guildrank() < 1 ? "--" : engine::Format("{0}", guild.guildrank()));
   ShowLevel(guild);
-  if (object().shown()) return;  // what the player looks at stays
+  if (object().shown()) {  // what the player looks at stays, and follows
+    if (memberListPanel->shown()) AskFor(memberPage_);
+    return;
+  }
   ShowMembers(false);
   Show();
 }
 
-// Whether it was enough for the next level, the server tells with the next record.
 void GuildInfoDialog::GainExp(int gain) {
   const proto::RoleGuildInfo* known = OwnGuild::GetInstance().GetRoleGuildInfo();
   if (!known) return;
@@ -112,6 +115,9 @@ void GuildInfoDialog::GainExp(int gain) {
   guild.set_guildexp(guild.guildexp() + gain);
   OwnGuild::GetInstance().SetRoleGuildInfo(guild);
   ShowLevel(guild);
+  // What the next level brings stands in a new record.
+  const bool isFull = slExpBar->value() >= 1;
+  if (isFull && object().shown()) HttpApiClient::GetInstance().SendServerCommand(ECheckGuildInfo);
 }
 
 void GuildInfoDialog::ShowLevel(const proto::RoleGuildInfo& guild) {

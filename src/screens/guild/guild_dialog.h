@@ -38,7 +38,6 @@ class UiGuildMemberItem : public engine::Component {
          iconManager)
 
  private:
-  proto::RoleGuildInfo roleGuildInfo_;
   proto::GuildMemberValue guildMemberValue_;
 };
 

@@ -6,6 +6,7 @@
 #include "core/text/language.h"
 #include "engine/text/markup.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/social/private_chats.h"
@@ -22,16 +23,19 @@ GuildOffice OfficeOf(const proto::RoleGuildInfo& guild, std::int64_t role) {
 }
 
 void GuildMemberActionDialog::SetupDialog() {
-  Wire(*btCheckInfo, [this] { Send(ECheckOtherPlayerInfo); });
+  Wire(*btCheckInfo, [this] { Send(LongNumber(memberValue_.roleid()), ECheckOtherPlayerInfo); });
   Wire(*btTeamInvite, [this] { TeamManager::GetInstance().InviteToTeam(memberValue_.roleid()); });
   Wire(*btRemove, [this] { AskFirst("确定要将他踢出公会吗?", 3000, EGuildKick); });
   Wire(*btTransferLeader, [this] { AskFirst("确定要转让公会吗?", 15000, ETransferGuildLeader); });
   Wire(*btPrivate, [this] {
     PrivateMessageManager::GetInstance().Open(memberValue_.rolename(), memberValue_.roleid());
   });
-  // Makes a manager, and takes the office back.
-  Wire(*btSetManager, [this] { Send(ESetGuildManager); });
-  Wire(*btCancelManager, [this] { Send(ESetGuildManager); });
+  // The same request takes the office back, so none goes out before the last one is done.
+  const auto appoint = [this] {
+    OrderManager::GetInstance().Send(LongNumber(memberValue_.roleid()), ESetGuildManager);
+  };
+  Wire(*btSetManager, appoint);
+  Wire(*btCancelManager, appoint);
 }
 
 void GuildMemberActionDialog::Wire(engine::Button& button, engine::Action<> act) {
@@ -39,10 +43,6 @@ void GuildMemberActionDialog::Wire(engine::Button& button, engine::Action<> act)
     act();
     Hide();
   });
-}
-
-void GuildMemberActionDialog::Send(int message) {
-  HttpApiClient::GetInstance().SendServerMessage(LongNumber(memberValue_.roleid()), message);
 }
 
 void GuildMemberActionDialog::AskFirst(std::string_view question, int delay, int message) {

@@ -41,7 +41,6 @@ class GuildMemberActionDialog : public BaseDialog<GuildMemberActionDialog> {
  private:
   // Each button closes the dialog.
   void Wire(engine::Button& button, engine::Action<> act);
-  void Send(int message);
   void AskFirst(std::string_view question, int delay, int message);
 
   proto::GuildMemberValue memberValue_;

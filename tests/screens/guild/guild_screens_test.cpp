@@ -4,7 +4,9 @@
 #include <string>
 #include <utility>
 
+#include "engine/ui/input.h"
 #include "proto/game_data.pb.h"
+#include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/guild/damage_ranking.h"
 #include "screens/guild/donation.h"
@@ -147,6 +149,36 @@ TEST(Guild, IsFoundedLedAndLeft) {
   player.Await([&] { return creation.object().shown(); });
 }
 
+TEST(Guild, ShowsItselfAsItHasBecome) {
+  Player player;
+  const InGamePanel& hud = player.EnterWorld();
+  player.server.With([](server::World& world) {
+    const std::string own = std::to_string(world.lastRoleId);
+    world.notes.saved["guilds"].saved = R"({"guilds": [[1, {"exp": 22350, "leader": )" + own +
+                                        R"(, "members": [[)" + own + ", {}], [1001, {}]]}]]}";
+  });
+  OpenGuild(player, hud);
+  GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
+  player.Await([&] { return guild.object().shown(); });
+  player.Tap(*guild.btDonate);
+  player.Tap(*GuildDonateDialog::GetInstance().btDonateGem);
+  player.Await([&] { return guild.txLevelInfo->text().starts_with("Lv.2(50/"); });
+  player.Tap(*GuildDonateDialog::GetInstance().btClose);
+
+  player.Tap(*guild.btMemberList);
+  player.Await([&] { return guild.listParent->child_count() == 2; });
+  const UiGuildMemberItem& moss = *guild.listParent->child(1).Find<UiGuildMemberItem>();
+  const GuildMemberActionDialog& actions = GuildMemberActionDialog::GetInstance();
+  player.Tap(*moss.btClick);
+  player.Tap(*actions.btSetManager);
+  player.Await([&] { return moss.iconManager->shown(); });
+  player.Tap(*moss.btClick);
+  EXPECT_TRUE(actions.btCancelManager->object().shown());
+  player.Tap(*actions.btRemove);
+  SayYes(player);
+  player.Await([&] { return !moss.object().shown(); });
+}
+
 TEST(SharedBoss, IsFoughtWhileItLives) {
   TestClient client;
   client.Steps(100);  // past the opening picture
@@ -206,6 +238,11 @@ TEST(GuildMemberActions, DependOnTheOfficesOfBoth) {
   EXPECT_EQ(offered(kLeader, kMember), "talk remove transfer ");  // four are enough
   guild.mutable_managerroleids()->RemoveLast();
   See("guild_member_actions", actions, [&] { offered(kLeader, kMember); });
+  for (int i = 0; i < 2; ++i) {  // a second request would dismiss him before the first is answered
+    offered(kLeader, kMember);
+    engine::Click(*actions.btSetManager);
+  }
+  EXPECT_EQ(client.Sent(ESetGuildManager).size(), 1u);
 }
 
 }  // namespace
