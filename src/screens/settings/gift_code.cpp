@@ -20,6 +20,7 @@ void UseCdKeyDialog::OnDoneClick() {
   constexpr int kCopies = 10;  // the server counts one
   std::string code = inputCdKey->text();
   std::erase_if(code, [](char c) { return c == '\n' || c == ' '; });
+  inputCdKey->SetText({});  // for the next one
   if (code.empty() || engine::Utf16Length(code) > kLongest) {
     return RequestTextDialog::GetInstance().ShowFixedMsg(kFaultyCode);
   }

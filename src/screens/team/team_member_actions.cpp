@@ -10,7 +10,6 @@
 #include "screens/team/other_player.h"
 #include "stores/roles.h"
 #include "ui/confirm_dialog.h"
-#include "world/party/team.h"
 
 namespace game {
 
@@ -25,10 +24,8 @@ void TeamActionDialog::InitDialog() {
              [role = RoleId()] { Send(LongNumber(role), ETeamKickMember); });
   });
   btLeave->on_click.Add([this] {
-    AskFirst("确定要离开队伍吗?", 3000, [team = TeamManager::GetInstance().Team().id.Value()] {
-      if (TeamManager::GetInstance().Team().id.Value() != team) return;
-      HttpApiClient::GetInstance().SendServerCommand(ELeaveTeam);
-    });
+    AskFirst("确定要离开队伍吗?", 3000,
+             [] { HttpApiClient::GetInstance().SendServerCommand(ELeaveTeam); });
   });
 }
 

@@ -24,6 +24,7 @@
 #include "screens/team/recruit_settings.h"
 #include "screens/team/team_invite.h"
 #include "screens/team/team_member_actions.h"
+#include "server/team.h"
 #include "stores/roles.h"
 #include "support/player.h"
 #include "support/see.h"
@@ -76,6 +77,23 @@ TEST(TeamScreens, ShowWhoSomebodyIs) {
   See("own_card", card);
   EXPECT_EQ(card.txName->text(), "Wanderer");
   EXPECT_FALSE(card.buttonGroup->shown());
+  player.Tap(*card.btClick);
+
+  // Who wants to leave does so, whoever leads by now.
+  const auto follow = [&player](std::int64_t leader) {
+    player.server.With([leader](server::World& world) {
+      server::FormTeam(world, {leader, leader == 1001 ? 1002 : 1001, world.lastRoleId});
+    });
+    player.Await([leader] { return TeamManager::GetInstance().Team().leaderId.Value() == leader; });
+  };
+  follow(1001);
+  player.Tap(*player.Find<UiTeamMemberItem>().btClick);
+  player.Tap(*actions.btLeave);
+  follow(1002);
+  const ConfirmDialog& question = ConfirmDialog::GetInstance();
+  player.Await([&] { return question.btOk->usable(); });
+  player.Tap(*question.btOk);
+  player.Await([] { return TeamManager::GetInstance().Team().teamMemberValues.size() == 1; });
 }
 
 TEST(TeamScreens, ShowWhomTheServerNames) {
@@ -152,6 +170,11 @@ TEST(TeamScreens, LookForMembers) {
   player.Await([&] { return invite.btStartTeamRecruit->object().shown(); });
   player.Steps(2);
   See("team_invite", invite);
+  for (const char* number : {"10002", "10003"}) {
+    player.Tap(*invite.inputRoleId);
+    player.Type(number);
+    EXPECT_EQ(invite.inputRoleId->text(), number);
+  }
   player.Tap(*invite.btStartTeamRecruit);
   player.Steps(2);
 
