@@ -9,7 +9,6 @@
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
-#include "stores/roles.h"
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
@@ -38,7 +37,7 @@ const char* LevelLine(int kind) {
 
 void UiMapBattleItem::OnStart() {
   SetSwitchedOn(false);
-  btClick->on_click.Add({this, &UiMapBattleItem::OnClick});
+  btClick->on_click.Add([this] { MapBattleActionDialog::GetInstance().Show(roleValue_); });
 }
 
 void UiMapBattleItem::SetData(const proto::MapBattleRoleValue& value) {
@@ -51,12 +50,9 @@ void UiMapBattleItem::SetData(const proto::MapBattleRoleValue& value) {
   txChallengeValue->object().SetShown(!value.guildname().empty());
   txChallengeValue->SetText(
       engine::Format("{0}:{1}", Word("公会"), engine::Inert(value.guildname())));
-  teamMember->SetShown(TeamManager::GetInstance().IsMember(value.roleid()));
-}
-
-void UiMapBattleItem::OnClick() {
-  if (RoleStateManager::GetInstance().IsPlayed(roleValue_.roleid())) return;
-  MapBattleActionDialog::GetInstance().Show(roleValue_);
+  const bool isOwnSide = TeamManager::GetInstance().IsMember(value.roleid());
+  teamMember->SetShown(isOwnSide);
+  btClick->SetInteractable(!isOwnSide);
 }
 
 // --- The list.
@@ -65,9 +61,7 @@ void MapBattleDialog::InitDialog() {
   const auto help = [this](bool shown) { btHelpPanel->object().SetShown(shown); };
   btHelp->on_click.Add([this, help] { help(!btHelpPanel->object().shown()); });
   btHelpPanel->on_click.Add([help] { help(false); });
-  btLeft->on_click.Add([this] {
-    if (currentPage_ > 0) RequestPage(currentPage_ - 1);
-  });
+  btLeft->on_click.Add([this] { RequestPage(currentPage_ - 1); });
   btRight->on_click.Add([this] { RequestPage(currentPage_ + 1); });
   ReliableRequestManager::GetInstance().AddEndListener(EMapBattleGetMapRoleList,
                                                        {this, [this] { EnablePageButtons(true); }});
@@ -97,13 +91,13 @@ void MapBattleDialog::ShowPage(int page) {
 }
 
 void MapBattleDialog::EnablePageButtons(bool enabled) {
-  btLeft->SetInteractable(enabled);
+  btLeft->SetInteractable(enabled && currentPage_ > 0);
   btRight->SetInteractable(enabled);
 }
 
 void MapBattleDialog::Refresh(const proto::MapBattleRoleInfo& info) {
-  EnablePageButtons(true);
   ShowPage(info.pageindex());
+  EnablePageButtons(true);
   ShowRows<UiMapBattleItem>(uiMapBattleItemPrefab, *content, info.mapbattlerolevalues());
 }
 
@@ -116,7 +110,6 @@ void MapBattleActionDialog::SetupDialog() {
 void MapBattleActionDialog::Show(const proto::MapBattleRoleValue& value) {
   mapBattleRoleValue_ = value;
   txName->SetText(engine::Inert(value.rolename()));
-  btChallenge->object().SetShown(!TeamManager::GetInstance().IsMember(value.roleid()));
   Show();
 }
 

@@ -29,8 +29,6 @@ class UiMapBattleItem : public engine::Component {
   FIELDS(jobIcon, txLevel, txChallengeValue, btClick, teamMember, pkStatus)
 
  private:
-  void OnClick();
-
   proto::MapBattleRoleValue roleValue_;
 };
 

@@ -182,6 +182,8 @@ void GuildInfoDialog::AskFor(int page) {
 void GuildInfoDialog::RefreshGuildMember(const proto::GuildMemberListData& page) {
   memberPage_ = page.pageindex();
   txPageText->SetText(engine::Format("{0}/{1}", page.pageindex(), page.pagemax()));
+  btLeft->SetInteractable(page.pageindex() > 1);
+  btRight->SetInteractable(page.pageindex() < page.pagemax());
   const proto::RoleGuildInfo* guild = OwnGuild::GetInstance().GetRoleGuildInfo();
   ShowRows<UiGuildMemberItem>(
       uiGuildMemberItemTemplate_, *listParent, page.guildmembervalues(),

@@ -4,7 +4,7 @@
 
 #include "core/text/language.h"
 #include "engine/text/markup.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -25,7 +25,8 @@ void UiBlackItem::SetData(const proto::RoleFriendValue& value) {
 
 void UiBlackItem::ConfirmUnblock() {
   Ask(Word("确定要取消屏蔽吗?"), [role = roleFriendValue_.roleid()] {
-    HttpApiClient::GetInstance().SendServerMessage(LongNumber(role), EAddBlack);
+    // The same request blocks him again, while his row waits for the new list.
+    OrderManager::GetInstance().Send(LongNumber(role), EAddBlack);
     BlackListDialog::GetInstance().Show();
   });
 }

@@ -86,6 +86,8 @@ void FriendPanel::Show() {
 void FriendPanel::RefreshFriendList(const proto::FriendListData& page) {
   currentPage_ = page.pageindex();
   txPageText->SetText(engine::Format("{0}/{1}", page.pageindex(), page.pagemax()));
+  btLeft->SetInteractable(page.pageindex() > 1);
+  btRight->SetInteractable(page.pageindex() < page.pagemax());
   ShowRows<UiFriendItem>(uiFriendItemTemplate_, *listParent, page.friendvalues());
 }
 

@@ -146,6 +146,8 @@ TEST_F(ArenaScreens, TakeChallengePointsFromPlayersOnTheMap) {
   See("map_battles_help", list);
   player.Tap(*list.btHelpPanel);
 
+  const std::size_t own = list.content->child_count() - 1;
+  EXPECT_FALSE(list.content->child(own).Find<UiMapBattleItem>()->btClick->usable());
   player.Tap(*list.content->child(0).Find<UiMapBattleItem>()->btClick);
   player.Steps(2);
   MapBattleActionDialog& action = MapBattleActionDialog::GetInstance();

@@ -64,6 +64,7 @@ TEST(Guild, InvitesWhoeverHasNone) {
 
   player.Tap(*guild.btMemberList);
   player.Await([&] { return guild.txPageText->text() == "1/1"; });
+  EXPECT_FALSE(guild.btRight->usable());
   player.Steps(2);
   See("guild_members", guild);
   player.Tap(*guild.listParent->child(1).Find<UiGuildMemberItem>()->btClick);

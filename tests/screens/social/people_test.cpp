@@ -174,6 +174,7 @@ TEST(Friends, ArePagedAsTheServerCounts) {
   engine::Click(*panel.btRight);
   receive(9);
   EXPECT_EQ(panel.txPageText->text(), "9/9");
+  EXPECT_FALSE(panel.btRight->usable());
   engine::Click(*panel.btLeft);
   std::vector<int> asked;
   for (const auto& request : client.Sent<proto::Int32Data>(EGetFriendList)) {
@@ -198,6 +199,7 @@ TEST(Friends, AreNotMissingWhenTheirPageIs) {
 
   proto::FriendListData page;
   page.set_pageindex(1);
+  page.set_pagemax(2);
   page.add_friendvalues()->set_rolename("Ann");
   client.Receive(EGetFriendList, page);
   EXPECT_FALSE(says("failed"));
@@ -221,10 +223,27 @@ TEST(GiftCode, IsSentTenTimesWithoutItsBlanks) {
   EXPECT_TRUE(sent(" \n").empty());
   EXPECT_TRUE(sent(std::string(33, 'a')).empty());
   EXPECT_TRUE(dialog.object().shown());
+  EXPECT_EQ(dialog.inputCdKey->text(), "");
   const auto copies = sent("Ab 1\n2");
   EXPECT_FALSE(dialog.object().shown());
   ASSERT_EQ(copies.size(), 10u);
   EXPECT_EQ(copies[9].values(0), "Ab12");
+}
+
+TEST(BlackList, FreesNobodyTwice) {
+  TestClient client;
+  client.Steps(100);  // past the opening picture
+  BlackListDialog& blocked = BlackListDialog::GetInstance();
+  blocked.Show();
+  proto::RoleFriendList list;
+  list.add_rolefriendvalues()->set_roleid(5);
+  client.Receive(EGetBlackList, list);
+  client.Step();
+  for (int i = 0; i < 2; ++i) {  // his row stays until the next list
+    engine::Click(*RowOf<UiBlackItem>(*blocked.listParent, 0).btClick);
+    engine::Click(*ConfirmDialog::GetInstance().btOk);
+  }
+  EXPECT_EQ(client.Sent(EAddBlack).size(), 1u);  // two would block him again
 }
 
 TEST(ChatSender, IsBlockedAndFreedByTheSameButton) {
