@@ -44,6 +44,8 @@ void AdventureDoorManager::InitSingleton() {
 
 void AdventureDoorManager::RefreshDoor(const Doors& doors) {
   doors_.clear();
+  touchedDoor_.reset();
+  ReliableRequestManager::GetInstance().Forget(EAdventureStatus);  // a choice among those before
   UiItemPool::GetInstance().RecycleAll(adventureDoorTemplate);
   std::vector<proto::AdventureDoorData> sorted(doors.begin(), doors.end());
   std::ranges::stable_sort(sorted, {}, [](const proto::AdventureDoorData& door) {

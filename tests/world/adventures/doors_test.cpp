@@ -103,6 +103,9 @@ TEST_F(DoorsTest, TheOneAtWhichTheHeroStopsOpens) {
   MapManager::GetInstance().onGroundTapped.Fire({-4, 0.5f, 0});  // he comes by himself
   client.Steps(150);
   EXPECT_THAT(Requests(), ElementsAre(1, 2, 1));
+  Offer({});  // in the next room the choice is over
+  client.Steps(300);
+  EXPECT_THAT(Requests(), ElementsAre(1, 2, 1));
 }
 
 }  // namespace
