@@ -32,6 +32,7 @@ void FriendPkManager::OnFriendPkData(const proto::FriendPkData& data) {
       std::ranges::none_of(data.friendteam(), is_role)) {
     return;  // nobody would end it
   }
+  MapEntryManager::GetInstance().StopTravelling();  // home from the last fight
   data_ = data;
   loading_.Start({{data.ownteam().begin(), data.ownteam().end()},
                   {data.friendteam().begin(), data.friendteam().end()}});

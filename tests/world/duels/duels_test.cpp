@@ -106,6 +106,17 @@ TEST_F(DuelsTest, FriendsAreGatheredAndFight) {
   EXPECT_EQ(client.Sent<proto::Int32Data>(EChangeMap).at(0).value(), kGrassland);
 }
 
+// Its answer would end the duel.
+TEST_F(DuelsTest, TheWayHomeFromAnotherFightIsForgotten) {
+  entry.RequestMapChange(kGrassland);
+  proto::FriendPkData duel;
+  duel.add_ownteam(1);
+  duel.add_friendteam(9);
+  client.Receive(EFriendPk, duel);
+  Seconds(6);
+  EXPECT_THAT(client.Sent(EChangeMap), SizeIs(1));
+}
+
 TEST_F(DuelsTest, NobodyCanMeetNobody) {
   proto::FriendPkData duel;
   client.Receive(EFriendPk, duel);
