@@ -43,7 +43,7 @@ struct Run {
   std::int64_t startedAt = 0;
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Run, status, pieces, startedAt)
 
-  bool isInside = false;  // else the role has signed out and will go on there
+  bool isLeft = false;  // the role has signed out and will go on there
   std::int64_t sentAt = 0;
 };
 
@@ -169,7 +169,7 @@ void SendStatus(World& world, Role& role) {
 
 void ShowRoom(World& world, Role& role) {
   Run& run = NoteOf<Run>(role);
-  run.isInside = true;
+  run.isLeft = false;
   run.sentAt = world.Now();
   ShowScene(world, role, [&world, &role] { SendStatus(world, role); });
 }
@@ -292,7 +292,7 @@ void EndLateRun(World& world, Role& role) {
 void GoOn(World& world, Role& role) {
   const Run& run = NoteOf<Run>(role);
   const Client* client = world.ClientOf(role);
-  if (run.status.id() != 0 && !run.isInside && client && client->isInWorld) ShowRoom(world, role);
+  if (run.isLeft && client && client->isInWorld) ShowRoom(world, role);
 }
 
 // --- Requests.
@@ -342,6 +342,7 @@ void OnReport(Player player, const proto::AdventureStatus& report) {
   proto::AdventureStatus& status = run.status;
   const AdventureTemplate* adventure = FindTemplate(world.data->adventureTemplates, status.index());
   if (!adventure || status.id() != report.id()) return player.client.Send(EAdventureOver);
+  role.isAway = true;
   if (status.roomindex() != report.roomindex() || status.adventuredoordata_size() > 0) {
     if (world.Now() - run.sentAt >= kLostAfter) SendStatus(world, role);
     return;
@@ -399,8 +400,8 @@ Topic AdventureTopic() {
           .enter =
               [](World& world, Role& role) {
                 Run& run = NoteOf<Run>(role);
-                run.isInside = false;
-                if (run.status.id() != 0) DrawCurtain(world, role);
+                run.isLeft = run.status.id() != 0;
+                if (run.isLeft) DrawCurtain(world, role);
                 NoteOf<TreasureMap>(role).shownOn = 0;
               },
           .breakOff =

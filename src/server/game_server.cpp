@@ -9,6 +9,7 @@
 #include "engine/text/log.h"
 #include "engine/text/unix_time.h"
 #include "proto/parse.h"
+#include "server/artifacts.h"
 #include "server/comrades.h"
 #include "server/requests.h"
 #include "server/world_file.h"
@@ -32,6 +33,7 @@ GameServer::GameServer(Options options)
              options.clock ? std::move(options.clock) : engine::UnixMillisNow, options.seed) {
   if (!file_.empty()) server::LoadWorld(world_, file_);
   server::AddComrades(world_);
+  for (auto& [id, role] : world_.roles) server::ApplyArtifacts(world_, role);
   StartWeb(options.httpPort);
   thread_ = std::thread([this] { Serve(); });
 }

@@ -277,6 +277,13 @@ TEST_F(ItemsTest, ArtifactsTakeWhatEachLevelWants) {
   EXPECT_THAT(submit(Find(kStone)), Contains(ERefreshTeamMember));
   const auto member = ann->Last<proto::TeamMemberValue>(ERefreshTeamMember);
   EXPECT_EQ(member.roleartifactdata().roleartifactvalues_size(), 2);
+  Start();
+  ann->Reconnect();
+  EXPECT_THAT(ann->Ask(ECheckTeamData), Contains(ERefreshTeamMember));
+  EXPECT_EQ(ann->Last<proto::TeamMemberValue>(ERefreshTeamMember)
+                .roleartifactdata()
+                .roleartifactvalues_size(),
+            2);
 
   // The next level wants a sword that was forged once.
   const proto::ItemData sword = GivePiece(kSword);
