@@ -27,6 +27,7 @@ enum class Notice : std::int32_t {
   kOutOfTeam,
   kChallenged,
   kNotHere,
+  kNoTries,
   kFaultyCode = 22,
 };
 

@@ -80,10 +80,11 @@ void SendRun(World& world, Role& role) {
 
 void EndRun(World& world, Role& role) {
   Dungeons& dungeons = NoteOf<Dungeons>(role);
-  if (dungeons.isInside) world.Send(role, EDungeonOver, Number(dungeons.run.dungeonindex()));
+  const int dungeon = dungeons.run.dungeonindex();
+  if (dungeons.isInside) world.Send(role, EDungeonOver, Number(dungeon));
   dungeons.run.Clear();
   dungeons.isInside = false;
-  EndMatch(world, role);
+  if (HasParty(role, dungeon)) EndMatch(world, role);
 }
 
 void EndLateRuns(World& world) {
@@ -98,7 +99,7 @@ void EndLateRuns(World& world) {
 bool Pay(Player player, const DungeonTemplate& dungeon) {
   Tries& tries = TriesOf(player.world, player.role, dungeon.index.Value());
   if (dungeon.defaultTimes.Value() > 0 && CountLeft(dungeon, tries) < 1) {
-    player.client.Tell(Notice::kConditionUnmet);
+    player.client.Tell(Notice::kNoTries);
     return false;
   }
   const bool isPaid = dungeon.soulStoneCost.Value() > 0
@@ -128,6 +129,7 @@ void OnEnter(Player player, const proto::Int32Data& index) {
     StartWave(world, dungeons.run, dungeon->spawnDetail.turnValues.front());
   }
   BreakOff(world, role);
+  if (!HasParty(role, index.value())) EndMatch(world, role);  // the client takes along whom it has
   dungeons.isInside = true;
   ShowScene(world, role, [&world, &role] { SendRun(world, role); });
 }
@@ -151,6 +153,7 @@ void OnReport(Player player, const proto::DungeonState& report) {
     return player.client.Send(EDungeonOver, Number(report.dungeonindex()));
   }
   dungeons.isInside = true;
+  role.isAway = true;
   if (report.turncounter() != run.turncounter()) {
     if (world.Now() - dungeons.sentAt >= kLostAfter) SendRun(world, role);
     return;

@@ -111,6 +111,12 @@ void OnCancel(Player player) {
   player.client.Send(EMatchCancelList);
 }
 
+// The client may show a party that has gone since, or miss who joined it last.
+void OnReturn(Player player) {
+  if (!NoteOf<Match>(player.role).party) return player.client.Send(EMatchCancelList);
+  if (!player.role.isAway) SendMatch(player.world, player.role);
+}
+
 // Parties for instant dungeons do not form: no message tells a client of one.
 void OnInstantDungeonStatus(Player player) {
   player.client.Send(EInstantDungeonStatus, proto::DungeonState());
@@ -124,12 +130,18 @@ void EndMatch(World& world, Role& role) {
   world.Send(role, EMatchCancelList);
 }
 
+bool HasParty(Role& role, int dungeon) {
+  const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
+  return party && party->IsWhole() && party->dungeon == dungeon;
+}
+
 Topic MatchingTopic() {
   return {.routes = {{EMatchStatus, &OnStatus},
                      {EMatchJoinList, &OnJoin},
                      {EMatchCancelList, &OnCancel},
                      {EInstantDungeonStatus, &OnInstantDungeonStatus}},
-          .passTime = &FindMembers};
+          .passTime = &FindMembers,
+          .welcomeBack = &OnReturn};
 }
 
 }  // namespace game::server

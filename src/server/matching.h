@@ -6,6 +6,8 @@ namespace game::server {
 
 // The party found for a dungeon is dissolved, and the player told so. Nothing without one.
 void EndMatch(World& world, Role& role);
+// Whether it is whole, and for this dungeon.
+bool HasParty(Role& role, int dungeon);
 
 // Finds players for a dungeon.
 Topic MatchingTopic();

@@ -146,6 +146,30 @@ TEST_F(FightsTest, PlayersAreFoundForADungeon) {
   EXPECT_THAT(ann->Ask(EMatchStatus), IsEmpty());
 }
 
+TEST_F(FightsTest, OnlyAWholePartyForTheDungeonComesAlong) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  const auto enter = [&](int dungeon) {
+    now += 4000;
+    return ann->Ask(EDungeonRefreshState, Number(dungeon));
+  };
+  ann->Ask(EMatchJoinList, Numbers({2, kCellar}));
+  EXPECT_THAT(ann->Ask(EDungeonRefreshState, Number(kCellar)),
+              ElementsAre(EMatchCancelList, EDungeonRefreshState));
+  ann->Ask(EMatchJoinList, Numbers({2, kCellar}));
+  for (int i = 0; i < 3; ++i) {
+    now += 1000;
+    ann->Hear();
+  }
+  EXPECT_THAT(enter(kCellar), ElementsAre(EDungeonRefreshState));
+  EXPECT_THAT(enter(kCulvert), Contains(EMatchCancelList));
+
+  ann->Ask(EMatchJoinList, Numbers({2, kCellar}));
+  Start();  // knows nothing of it
+  ann->Reconnect();
+  EXPECT_THAT(ann->Ask(ECheckTeamData), Contains(EMatchCancelList));
+}
+
 TEST_F(FightsTest, PlayersWhoLookForTheSameDungeonMeet) {
   const auto ann = Join("Ann");
   const auto bea = Join("Bea");
