@@ -37,9 +37,11 @@ struct SharedBosses {
 };
 
 struct Fight {
+  static constexpr char kName[] = "guildBossFight";
   proto::GuildBossValue boss;  // of boss 0 without a fight
   bool isShared = false;
   std::int64_t damage = 0;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Fight, boss, isShared, damage)
 };
 
 const GuildHunterBossTemplate* FindBoss(const World& world, int index) {
@@ -101,7 +103,6 @@ void EndLateFights(World& world) {
 }
 
 void StartFight(World& world, Role& role, const GuildHunterBossTemplate& boss, bool isShared) {
-  BreakOff(world, role);
   Fight& fight = NoteOf<Fight>(role);
   fight.isShared = isShared;
   fight.boss.set_index(boss.index.Value());
@@ -109,6 +110,16 @@ void StartFight(World& world, Role& role, const GuildHunterBossTemplate& boss, b
   fight.boss.set_maxhp(MaxHpOf(boss));
   fight.boss.set_currenthp(isShared ? SharedBossOf(world, role, boss).currentHp : MaxHpOf(boss));
   fight.boss.set_endtime(world.Now() / kSecond + boss.challengeTime.Value());
+  SendBoss(world, role);
+}
+
+bool IsFighting(Role& role, int boss, bool isShared) {
+  const Fight& fight = NoteOf<Fight>(role);
+  return fight.boss.index() == boss && fight.isShared == isShared;
+}
+
+// To a client that asks for it again, or may have missed its beginning.
+void ShowFight(World& world, Role& role) {
   ShowScene(world, role, [&world, &role] { SendBoss(world, role); });
 }
 
@@ -118,24 +129,31 @@ void OnTries(Player player) {
 }
 
 void OnHunt(Player player, const proto::Int32Data& index) {
-  const GuildHunterBossTemplate* boss = FindBoss(player.world, index.value());
+  World& world = player.world;
+  Role& role = player.role;
+  const GuildHunterBossTemplate* boss = FindBoss(world, index.value());
   if (!boss) return player.client.Tell(Notice::kGone);
-  Hunts& hunts = HuntsOf(player.world, player.role);
-  const int tries = hunts.tries + boss->challengeCost.Value();
-  if (tries > kTriesADay) return player.client.Tell(Notice::kConditionUnmet);
-  hunts.tries = tries;
-  StartFight(player.world, player.role, *boss, /*isShared=*/false);
+  if (IsFighting(role, index.value(), /*isShared=*/false)) return ShowFight(world, role);
+  const int cost = boss->challengeCost.Value();
+  if (HuntsOf(world, role).tries + cost > kTriesADay) return player.client.Tell(Notice::kNoTries);
+  BreakOff(world, role);
+  ShowScene(world, role, [&world, &role, boss, cost] {
+    HuntsOf(world, role).tries += cost;
+    StartFight(world, role, *boss, /*isShared=*/false);
+  });
 }
 
 void OnSharedFight(Player player, const proto::Int32Data& index) {
-  const GuildHunterBossTemplate* boss = FindBoss(player.world, index.value());
-  if (!boss || player.role.state().guildname().empty()) {
+  World& world = player.world;
+  Role& role = player.role;
+  const GuildHunterBossTemplate* boss = FindBoss(world, index.value());
+  if (!boss || role.state().guildname().empty() || SharedBossOf(world, role, *boss).currentHp < 1) {
     return player.client.Tell(Notice::kGone);
   }
-  if (SharedBossOf(player.world, player.role, *boss).currentHp < 1) {
-    return player.client.Tell(Notice::kGone);
-  }
-  StartFight(player.world, player.role, *boss, /*isShared=*/true);
+  if (IsFighting(role, index.value(), /*isShared=*/true)) return ShowFight(world, role);
+  BreakOff(world, role);
+  ShowScene(world, role,
+            [&world, &role, boss] { StartFight(world, role, *boss, /*isShared=*/true); });
 }
 
 void TakeDamage(Player player, const proto::Int64Array2Data& report, bool isShared) {
@@ -217,6 +235,12 @@ Topic GuildBossTopic() {
                      {EGuildHunterBossDamage, &OnSharedDamage},
                      {EGuildHunterBossDamageRankInfo, &OnSharedRanking}},
           .passTime = &EndLateFights,
+          .welcomeBack =
+              [](Player player) {
+                if (NoteOf<Fight>(player.role).boss.index() != 0) {
+                  ShowFight(player.world, player.role);
+                }
+              },
           .breakOff = [](World&, Role& role) { NoteOf<Fight>(role) = {}; }};
 }
 

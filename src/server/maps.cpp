@@ -183,15 +183,29 @@ void OnChangeMap(Player player, const proto::Int32Data& map) {
 void OnTransfer(Player player, const proto::Int32Data& target) {
   World& world = player.world;
   Role& role = player.role;
+  if (role.state().mapindex() == target.value()) return;  // there by now
   const std::optional<int> fare = FindFare(world, role, target.value());
   if (!fare) return player.client.Tell(Notice::kGone);
   if (!MayEnter(world, role, target.value())) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
-  if (!PaySoulStones(world, role, *fare)) return;
+  if (role.data.roleinventorydata().spritestones() < *fare) {
+    return player.client.Tell(Notice::kSoulStonesShort);
+  }
   BreakOff(world, role);
-  role.journey = {target.value()};
-  ShowScene(world, role, [&world, &role] { MoveOn(world, role); });
+  ShowScene(world, role, [&world, &role, target = target.value(), fare = *fare] {
+    if (PaySoulStones(world, role, fare)) role.journey = {target};
+    MoveOn(world, role);
+  });
+}
+
+// A server that was started anew knows of a journey only what the player was told.
+void ResumeJourney(Player player) {
+  Role& role = player.role;
+  const auto& left = role.data.mapdata().changemapindexes();
+  if (left.empty() || !role.journey.empty()) return;
+  role.journey.assign(left.begin(), left.end());
+  ShowScene(player.world, role, [&world = player.world, &role] { MoveOn(world, role); });
 }
 
 void SendMapAgain(World& world, Role& role) {
@@ -253,6 +267,7 @@ Topic MapTopic() {
                      {ERoleJoinGame, &OnJoinGame},
                      {EMapMobKill, &OnMobKill},
                      {EMapOtherRole, &OnMapOtherRole}},
+          .welcomeBack = &ResumeJourney,
           .breakOff = &StopJourney};
 }
 

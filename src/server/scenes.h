@@ -11,7 +11,8 @@ constexpr std::int64_t kLostAfter = 5 * kSecond;
 
 // For every message over which the client draws a curtain: another one in that time would take the
 // curtain over. So `send` is called once the last one has opened, at once if it has, and only
-// unless the role is sent elsewhere before.
+// unless the role is sent elsewhere before. What it costs is taken there: nobody pays for what
+// never comes, or twice because he has asked twice.
 void ShowScene(World& world, Role& role, std::function<void()> send);
 // The client does by itself when it enters the world.
 void DrawCurtain(const World& world, Role& role);

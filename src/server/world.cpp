@@ -8,6 +8,12 @@ namespace game::server {
 World::World(std::unique_ptr<DataTemplate> templates, Clock clock, std::uint64_t seed)
     : data(std::move(templates)), random(seed), clock_(std::move(clock)) {}
 
+std::int64_t World::Now() const {
+  const std::int64_t now = clock_();
+  ahead_ = std::max(ahead_, lastNow_ - now);
+  return lastNow_ = now + ahead_;
+}
+
 std::int64_t World::NextNumber() {
   return lastNumber = std::max(lastNumber + 1, Now());
 }

@@ -103,7 +103,8 @@ class World {
   const MinTemplate minTemplate = MinTemplate::Load();
   engine::Random random;
 
-  std::int64_t Now() const { return clock_(); }
+  // Never goes back, whatever the machine's clock is set to: all waits go by it.
+  std::int64_t Now() const;
   // Counts the days: what is given once a day compares it.
   std::int64_t Today() const { return Now() / 86'400'000; }
 
@@ -130,6 +131,8 @@ class World {
 
  private:
   Clock clock_;
+  mutable std::int64_t lastNow_ = 0;
+  mutable std::int64_t ahead_ = 0;  // of a clock that was set back
 };
 
 }  // namespace game::server

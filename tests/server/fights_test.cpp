@@ -114,6 +114,46 @@ TEST_F(FightsTest, DungeonsCanBeLeftAndEnteredAgain) {
   EXPECT_THAT(ask_tries(), ElementsAre(0, 6));
 }
 
+// Who asks again while it is on its way, or goes elsewhere, has not paid for that.
+TEST_F(FightsTest, WhatWaitsForTheCurtainIsPaidOnceItComes) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  ann->Ask(EChangeMap, Number(kVillage));
+  const auto order = [&](std::int32_t id, int what) {
+    for (int i = 0; i < 3; ++i) EXPECT_THAT(ann->Ask(id, Number(what)), IsEmpty());
+  };
+  order(EGuildBossChallenge, 1);
+  order(ETrans, kForest);
+  now += 4000;
+  EXPECT_THAT(ann->Hear(), ElementsAre(EInventoryInfo, EMapLoad));
+  EXPECT_EQ(ann->Last<proto::RoleInventoryData>(EInventoryInfo).spritestones(), 999'950);
+  order(ETrans, kForest);  // there by now
+  for (int i = 0; i < 2; ++i) {
+    order(EGuildBossChallenge, 1);
+    now += 4000;
+    EXPECT_THAT(ann->Hear(), ElementsAre(EGuildBossDamage));
+  }
+  ann->Ask(EGuildBossChallengeLeftTimes);
+  EXPECT_EQ(ann->Last<proto::Int32Data>(EGuildBossChallengeLeftTimes).value(), 2);
+}
+
+TEST_F(FightsTest, AJourneyOutlastsTheServerAndItsClock) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  ann->Ask(EChangeMap, Number(kForest));
+  EXPECT_THAT(ann->Last<proto::RoleMapData>(EMapLoad).changemapindexes(), ElementsAre(kForest));
+  Start();
+  ann->Reconnect();
+  EXPECT_THAT(ann->Ask(ECheckTeamData), Contains(EMapLoad));
+  EXPECT_EQ(ann->Last<proto::RoleMapData>(EMapLoad).mapindex(), kForest);
+
+  ann->Ask(EChangeMap, Number(kVillage));
+  now -= 3'600'000;
+  ann->Hear();
+  now += 4000;
+  EXPECT_THAT(ann->Hear(), ElementsAre(EMapLoad));
+}
+
 // Else the journey would end the fight, or never be taken up again.
 TEST_F(FightsTest, AFightBreaksOffAJourney) {
   const auto ann = Join("Ann");

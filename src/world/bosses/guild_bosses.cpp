@@ -36,7 +36,8 @@ void GuildBossBattle<T>::OnGuildBossValue(const proto::GuildBossValue& boss) {
   if (boss_) {
     boss_ = boss;
     GuildBossStateDialog::GetInstance().RefreshState(boss);
-  } else if (!boss.isdead() && RoleStateManager::GetInstance().CurrentRole()) {
+  } else if (!boss.isdead() && boss.version() != lastFight_ &&
+             RoleStateManager::GetInstance().CurrentRole()) {
     onFightCalled.Fire();
     fight_.Enter(record->mapModulePrefab, {this, &GuildBossBattle::StartBattle});
     boss_ = boss;
@@ -54,6 +55,7 @@ void GuildBossBattle<T>::StartBattle() {
 template <class T>
 void GuildBossBattle<T>::EndBattle(bool travel_back) {
   if (!boss_) return;
+  lastFight_ = boss_->version();
   boss_.reset();
   GuildBossStateDialog::GetInstance().Hide();
   fight_.End(travel_back);

@@ -94,6 +94,8 @@ TEST_P(GuildBossTest, BeginsWithNoBossThatIsDeadOrUnknown) {
   engine::Click(*ConfirmDialog::GetInstance().btOk);
   EXPECT_FALSE(entry.IsBusy());
   EXPECT_THAT(Units(CombatTag::Mob), IsEmpty());
+  Tell(Boss(900, 7));  // sent before the server knew
+  EXPECT_FALSE(entry.IsBusy());
 }
 
 INSTANTIATE_TEST_SUITE_P(Kinds, GuildBossTest,
