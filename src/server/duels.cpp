@@ -21,6 +21,8 @@ constexpr int kWithTeam = 2;      // the other way is alone
 constexpr std::size_t kRanked = 50;
 constexpr std::size_t kLikelyOpponents = 3;
 
+constexpr std::int64_t kLongestDuel = 600 * kSecond;
+
 constexpr std::int64_t kAttemptTime = 300;  // seconds until there is one more
 constexpr std::int64_t kMostAttempts = 5;
 
@@ -33,8 +35,11 @@ struct Rating {
 
 // The duel whose result is awaited.
 struct RankedDuel {
-  std::int64_t id = 0;
-  std::int64_t opponent = 0;
+  static constexpr char kName[] = "rankedDuel";
+  proto::PkData data;  // its id is 0 without one
+  std::int64_t endsAt = 0;
+  bool isLeft = false;  // for something else
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(RankedDuel, data, endsAt, isLeft)
 };
 
 using Side = std::vector<Role*>;
@@ -118,16 +123,27 @@ void MakeStranger(proto::RoleStateData& role, std::size_t place) {
   role.clear_guildname();
 }
 
-void OnPk(Player player, const proto::Int32Data& way) {
-  World& world = player.world;
-  Role& role = player.role;
-  if (TierOf(role) == 0) return player.client.Tell(Notice::kConditionUnmet);
-  if (CountAttempts(world, role) < 1) return player.client.Tell(Notice::kDone);
-  const Side own = way.value() == kWithTeam ? world.TeamOf(role) : Side{&role};
+void Decide(World& world, Role& role, bool isWon) {
+  RankedDuel& duel = NoteOf<RankedDuel>(role);
+  if (duel.data.pkid() == 0) return;
+  const int gain = isWon ? kStake : -kStake;
+  const auto add = [](Role& role, int points) {
+    int& score = NoteOf<Rating>(role).score;
+    score = std::max(score + points, 0);
+  };
+  add(role, gain);
+  if (Role* opponent = world.FindRole(duel.data.targetroleid())) add(*opponent, -gain);
+  duel = {};
+}
+
+void StartRankedDuel(World& world, Role& role, const Side& own) {
+  Decide(world, role, false);  // one that he has left
   const Side opponents = FindOpponents(world, role, own);
   SpendAttempt(world, role);
-  BreakOff(world, role);
-  proto::PkData duel;
+  RankedDuel& ranked = NoteOf<RankedDuel>(role);
+  ranked.isLeft = false;
+  ranked.endsAt = world.Now() + kLongestDuel;
+  proto::PkData& duel = ranked.data;
   duel.set_pkid(world.NextNumber());
   for (std::size_t i = 0; i < own.size(); ++i) {
     *duel.add_ownteammembervalues() = ValueFor(world, *own[i], role);
@@ -138,21 +154,45 @@ void OnPk(Player player, const proto::Int32Data& way) {
   }
   duel.set_targetroleid(duel.enemyteammembervalues(0).statedata().id());
   duel.set_targetrolescore(NoteOf<Rating>(opponents.empty() ? role : *opponents[0]).score);
-  NoteOf<RankedDuel>(role) = {duel.pkid(), duel.targetroleid()};
-  ShowScene(world, role, [&world, &role, duel] { world.Send(role, EPk, duel); });
+  world.Send(role, EPk, duel);
+}
+
+bool IsInRankedDuel(Role& role) {
+  const RankedDuel& duel = NoteOf<RankedDuel>(role);
+  return duel.data.pkid() != 0 && !duel.isLeft;
+}
+
+// To a client that asks again before its end, or may have missed its beginning.
+void ShowRankedDuel(World& world, Role& role) {
+  if (!IsInRankedDuel(role)) return;
+  ShowScene(world, role, [&world, &role] {
+    if (IsInRankedDuel(role)) world.Send(role, EPk, NoteOf<RankedDuel>(role).data);
+  });
+}
+
+void OnPk(Player player, const proto::Int32Data& way) {
+  World& world = player.world;
+  Role& role = player.role;
+  if (IsInRankedDuel(role)) return ShowRankedDuel(world, role);
+  if (TierOf(role) == 0) return player.client.Tell(Notice::kConditionUnmet);
+  if (CountAttempts(world, role) < 1) return player.client.Tell(Notice::kNoTries);
+  BreakOff(world, role);
+  ShowScene(world, role, [&world, &role, isWithTeam = way.value() == kWithTeam] {
+    StartRankedDuel(world, role, isWithTeam ? world.TeamOf(role) : Side{&role});
+  });
 }
 
 void OnPkResult(Player player, const proto::Int64Array2Data& idAndWon) {
-  RankedDuel& duel = NoteOf<RankedDuel>(player.role);
-  if (idAndWon.values_size() < 2 || duel.id == 0 || idAndWon.values(0) != duel.id) return;
-  const int gain = idAndWon.values(1) == 1 ? kStake : -kStake;
-  const auto add = [](Role& role, int points) {
-    int& score = NoteOf<Rating>(role).score;
-    score = std::max(score + points, 0);
-  };
-  add(player.role, gain);
-  if (Role* opponent = player.world.FindRole(duel.opponent)) add(*opponent, -gain);
-  duel = {};
+  if (idAndWon.values_size() < 2) return;
+  const bool isAwaited = idAndWon.values(0) == NoteOf<RankedDuel>(player.role).data.pkid();
+  if (isAwaited) Decide(player.world, player.role, idAndWon.values(1) == 1);
+  player.client.Send(EPkResult);
+}
+
+void EndLateDuels(World& world) {
+  for (auto& [id, role] : world.roles) {
+    if (world.Now() >= NoteOf<RankedDuel>(role).endsAt) Decide(world, role, false);
+  }
 }
 
 // --- With friends.
@@ -195,7 +235,12 @@ Topic DuelTopic() {
                      {EPkStatus, &OnRanking},
                      {EFriendPk, &OnDuel},
                      {EFriendTeamPk, &OnTeamDuel},
-                     {ELoadRoleBattleData, &OnLoadFighter}}};
+                     {ELoadRoleBattleData, &OnLoadFighter}},
+          .passTime = &EndLateDuels,
+          .welcomeBack = [](Player player) { ShowRankedDuel(player.world, player.role); },
+          // Whoever ends the game in the middle of one has lost it.
+          .enter = [](World& world, Role& role) { Decide(world, role, false); },
+          .breakOff = [](World&, Role& role) { NoteOf<RankedDuel>(role).isLeft = true; }};
 }
 
 }  // namespace game::server

@@ -142,7 +142,8 @@ void SendStatus(World& world, const Battle& battle, const Role& to) {
   world.Send(to, EMapBattleStatus, status);
 }
 
-// The winner takes a challenge from the loser, if there is one left.
+// Only now does the challenger pay for it. The winner takes a challenge from the loser, if there is
+// one left.
 void Decide(World& world, Battle& battle, bool challengerWon) {
   battle.status.set_status(kOver);
   battle.status.set_result(challengerWon);
@@ -150,9 +151,11 @@ void Decide(World& world, Battle& battle, bool challengerWon) {
   std::erase_if(NoteOf<Battles>(world).running, [&over](const Battle& running) {
     return running.status.version() == over.status.version();
   });
-  Role* winner = world.FindRole(over.status.challengerroleid());
-  Role* loser = world.FindRole(over.status.targetroleid());
-  if (!challengerWon) std::swap(winner, loser);
+  Role* challenger = world.FindRole(over.status.challengerroleid());
+  Role* target = world.FindRole(over.status.targetroleid());
+  if (challenger) ++ChallengesOf(world, *challenger).made;
+  Role* winner = challengerWon ? challenger : target;
+  Role* loser = challengerWon ? target : challenger;
   if (winner && loser && CountChallenges(world, *loser) > 0) {
     ++ChallengesOf(world, *loser).made;
     --ChallengesOf(world, *winner).made;
@@ -170,6 +173,12 @@ void Lose(World& world, const Role& role) {
   if (battle) Decide(world, *battle, battle->status.challengerroleid() != role.id());
 }
 
+void ShowBattle(World& world, Role& role) {
+  ShowScene(world, role, [&world, &role] {
+    if (const Battle* running = FindBattle(world, role)) SendStatus(world, *running, role);
+  });
+}
+
 void OnChallenge(Player player, const proto::Int64Data& id) {
   World& world = player.world;
   Role& role = player.role;
@@ -184,7 +193,6 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   for (Role* side : {&role, target}) BreakOff(world, *side);
-  ++ChallengesOf(world, role).made;
   Battle battle;
   battle.endsAt = world.Now() + kLongestBattle;
   battle.status.set_version(world.NextNumber());
@@ -196,10 +204,7 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
   NoteOf<Battles>(world).running.push_back(battle);
   world.Tell(*target, Notice::kChallenged);
   for (Role* side : {&role, target}) {
-    if (side->accountId == 0) continue;
-    ShowScene(world, *side, [&world, side] {
-      if (const Battle* running = FindBattle(world, *side)) SendStatus(world, *running, *side);
-    });
+    if (side->accountId != 0) ShowBattle(world, *side);
   }
 }
 
@@ -267,6 +272,10 @@ Topic MapBattleTopic() {
                      {EMapBattleGetChallengeValue, &OnGetChallengeValue},
                      {EMapBattleGiveUp, &OnGiveUp}},
           .passTime = &EndLateBattles,
+          .welcomeBack =
+              [](Player player) {
+                if (FindBattle(player.world, player.role)) ShowBattle(player.world, player.role);
+              },
           .breakOff = [](World& world, Role& role) { Lose(world, role); }};
 }
 

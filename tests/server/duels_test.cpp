@@ -117,6 +117,30 @@ TEST_F(DuelsTest, NobodyMeetsTheirOwnTeamInTheArena) {
   }
 }
 
+// Each with what begins it.
+TEST_F(DuelsTest, TheirBeginningIsToldAgainOverTheNextConnection) {
+  const std::tuple<int, proto::Int64Data, int> fights[] = {
+      {EMapBattleChallenge, LongNumber(bea->roleId), EMapBattleStatus},
+      {EPk, LongNumber(1), EPk},
+      {EGuildBossChallenge, LongNumber(1), EGuildBossDamage}};
+  for (const auto& [request, body, beginning] : fights) {
+    now += 4000;
+    server->AnswerNext(request);
+    EXPECT_THAT(ann->Ask(request, body), IsEmpty());
+    now += 4000;
+    ann->Reconnect();
+    EXPECT_THAT(ann->Ask(ECheckTeamData), Contains(beginning));
+  }
+}
+
+TEST_F(DuelsTest, ABattleThatTheServerForgetsCostsNothing) {
+  ann->Ask(EMapBattleChallenge, LongNumber(bea->roleId));
+  Start();
+  ann->Reconnect();
+  EXPECT_THAT(Report(*ann, 70, 60), Contains(EMapBattleOver));
+  EXPECT_EQ(ChallengesOf(*ann), 3);
+}
+
 TEST_F(DuelsTest, ARankedOneCountsOnceAndTakesATry) {
   const auto standing = [&] {
     ann->Ask(EPkStatus, Number(4));
@@ -125,12 +149,33 @@ TEST_F(DuelsTest, ARankedOneCountsOnceAndTakesATry) {
                      std::min<std::int64_t>((now / 1000 - own.challengetime()) / 300, 5));
   };
   EXPECT_EQ(standing(), std::pair(1000, std::int64_t{5}));
-  EXPECT_THAT(ann->Ask(EPk, Number(1)), ElementsAre(EPk));
-  const std::int64_t id = ann->Last<proto::PkData>(EPk).pkid();
-  for (int i = 0; i < 2; ++i) ann->Ask(EPkResult, LongNumbers({id, 1}));
+  const auto begin = [&] {
+    for (int i = 0; i < 3; ++i) ann->Ask(EPk, Number(1));
+    now += 4000;
+    ann->Hear();
+    return ann->Last<proto::PkData>(EPk).pkid();
+  };
+  const std::int64_t id = begin();
+  EXPECT_EQ(begin(), id);
+  Start();
+  ann->Reconnect();
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_THAT(ann->Ask(EPkResult, LongNumbers({id, 1})), Contains(EPkResult));
+  }
   EXPECT_EQ(standing(), std::pair(1025, std::int64_t{4}));
-  for (int i = 0; i < 4; ++i) ann->Ask(EPk, Number(2));
+
+  // Without a result it is lost, at the latest when the game is started anew.
+  begin();
+  ann->Reconnect();
+  ann->Ask(ERoleJoinGame, Number(kStoneRing));
+  EXPECT_EQ(standing(), std::pair(1000, std::int64_t{3}));
+  begin();
+  now += 600'000;
+  EXPECT_EQ(standing(), std::pair(975, std::int64_t{4}));
+  while (standing().second > 0) ann->Ask(EPkResult, LongNumbers({begin(), 1}));
   EXPECT_THAT(ann->Ask(EPk, Number(1)), ElementsAre(EServerTargetMsg));
+  constexpr int kNoTries = 15;
+  EXPECT_EQ(ann->Last<proto::Int32Data>(EServerTargetMsg).value(), kNoTries);
 }
 
 }  // namespace

@@ -1,11 +1,12 @@
 #include "world/duels/ranked_duel.h"
 
 #include "combat/battle_modes.h"
-#include "net/api_client.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
 #include "world/duels/duel_exit.h"
+#include "world/maps/map_entry.h"
 
 namespace game {
 
@@ -30,7 +31,8 @@ void PkManager::Init() {
 }
 
 void PkManager::OnPkData(const proto::PkData& data) {
-  if (!RoleStateManager::GetInstance().CurrentRole()) return;
+  if (!RoleStateManager::GetInstance().CurrentRole() || data.pkid() == lastDuel_) return;
+  MapEntryManager::GetInstance().StopTravelling();  // home from the last fight
   duel_.Cover([this, data] { SpawnPk(data); });
 }
 
@@ -40,11 +42,12 @@ void PkManager::SpawnPk(const proto::PkData& data) {
   duel_.Stage(SnapshotsOf(data.ownteammembervalues()), SnapshotsOf(data.enemyteammembervalues()),
               kDistance);
   data_ = data;
+  lastDuel_ = data.pkid();
 }
 
 void PkManager::Report(bool won) {
-  HttpApiClient::GetInstance().SendServerMessage(LongNumbers({data_->pkid(), won ? 1 : 0}),
-                                                 EPkResult);
+  ReliableRequestManager::GetInstance().SendReliable(LongNumbers({data_->pkid(), won ? 1 : 0}),
+                                                     EPkResult, EPkResult, 10);
 }
 
 void PkManager::GiveWay(bool travel_back) {

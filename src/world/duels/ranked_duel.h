@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 
 #include "base/singletons.h"
@@ -27,6 +28,7 @@ class PkManager : public LazySingleton<PkManager> {
   void EndPk(bool travel_back);
 
   std::optional<proto::PkData> data_;
+  std::optional<std::int64_t> lastDuel_;  // told again when a lost connection is back
   Duel duel_{
       BattleMode::kRankedDuel, "PkManager", {this, &PkManager::Report}, [this] { EndPk(true); }};
 };

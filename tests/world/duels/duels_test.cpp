@@ -127,12 +127,15 @@ TEST_F(DuelsTest, NobodyCanMeetNobody) {
 
 class RankedDuelTest : public DuelsTest {
  protected:
-  void Begin(int id) {
+  static proto::PkData Duel(int id) {
     proto::PkData duel;
     duel.set_pkid(id);
     *duel.add_ownteammembervalues() = Fighter(1);
     *duel.add_enemyteammembervalues() = Fighter(9);
-    client.Receive(EPk, duel);
+    return duel;
+  }
+  void Begin(int id) {
+    client.Receive(EPk, Duel(id));
     while (Units(CombatTag::EnemyHero).empty()) client.Step();
   }
   std::vector<std::vector<std::int64_t>> Results() {
@@ -150,6 +153,7 @@ TEST_F(RankedDuelTest, ReportsItsResultOnce) {
   Units(CombatTag::EnemyHero).at(0)->Release();
   GiveUp();
   EXPECT_THAT(Results(), ElementsAre(ElementsAre(5, 1)));
+  client.Receive(EPkResult);
 
   // Another one takes its place, and is not ended with it.
   Begin(6);
@@ -161,6 +165,12 @@ TEST_F(RankedDuelTest, ReportsItsResultOnce) {
   EXPECT_THAT(Results().back(), ElementsAre(6, 0));
   Seconds(2.1);
   EXPECT_FALSE(exit.object().shown());
+
+  // Over a new connection the result is told again, and the server may still tell of the duel.
+  client.Receive(EPk, Duel(6));
+  Seconds(4);
+  EXPECT_FALSE(exit.object().shown());
+  EXPECT_THAT(Results(), ElementsAre(ElementsAre(5, 1), ElementsAre(6, 0), ElementsAre(6, 0)));
 }
 
 // It keeps the role from nothing, so whatever comes takes its place.
