@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <utility>
 
 #include "base/singletons.h"
 #include "engine/scene/action.h"
@@ -23,8 +24,8 @@ class OrderManager : public LazySingleton<OrderManager> {
             engine::Action<> done = {});
   bool IsDue(std::int32_t messageId) const;
 
-  // The question alone, for whoever needs a sign of life.
-  void Ask() { Ask({}); }
+  // The question alone. `answered` is called once the connection has proved to be alive.
+  void Ask(engine::Action<> answered = {}) { Ask(Question{.done = std::move(answered)}); }
   void OnAnswer();
   // Over a connection that has just been made. What was under way has been handled or is lost.
   void AskAgain();

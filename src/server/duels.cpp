@@ -186,7 +186,6 @@ void OnPkResult(Player player, const proto::Int64Array2Data& idAndWon) {
   if (idAndWon.values_size() < 2) return;
   const bool isAwaited = idAndWon.values(0) == NoteOf<RankedDuel>(player.role).data.pkid();
   if (isAwaited) Decide(player.world, player.role, idAndWon.values(1) == 1);
-  player.client.Send(EPkResult);
 }
 
 void EndLateDuels(World& world) {

@@ -1,7 +1,8 @@
 #include "world/duels/ranked_duel.h"
 
 #include "combat/battle_modes.h"
-#include "net/reliable_requests.h"
+#include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
@@ -46,8 +47,9 @@ void PkManager::SpawnPk(const proto::PkData& data) {
 }
 
 void PkManager::Report(bool won) {
-  ReliableRequestManager::GetInstance().SendReliable(LongNumbers({data_->pkid(), won ? 1 : 0}),
-                                                     EPkResult, EPkResult, 10);
+  // Nobody answers it, and with a connection that has just broken it would be lost.
+  OrderManager::GetInstance().Ask(
+      [result = LongNumbers({data_->pkid(), won ? 1 : 0})] { Send(result, EPkResult); });
 }
 
 void PkManager::GiveWay(bool travel_back) {

@@ -139,6 +139,7 @@ class RankedDuelTest : public DuelsTest {
     while (Units(CombatTag::EnemyHero).empty()) client.Step();
   }
   std::vector<std::vector<std::int64_t>> Results() {
+    client.Receive(ECheckGems);  // they wait for a sign of life
     std::vector<std::vector<std::int64_t>> results;
     for (const auto& result : client.Sent<proto::Int64Array2Data>(EPkResult)) {
       results.emplace_back(result.values().begin(), result.values().end());
@@ -153,7 +154,6 @@ TEST_F(RankedDuelTest, ReportsItsResultOnce) {
   Units(CombatTag::EnemyHero).at(0)->Release();
   GiveUp();
   EXPECT_THAT(Results(), ElementsAre(ElementsAre(5, 1)));
-  client.Receive(EPkResult);
 
   // Another one takes its place, and is not ended with it.
   Begin(6);
