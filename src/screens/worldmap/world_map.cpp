@@ -14,6 +14,7 @@
 #include "core/game_manager.h"
 #include "engine/draw/line_view.h"
 #include "engine/scene/clocks.h"
+#include "engine/ui/screen.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "screens/dungeon/dungeon_dialog.h"
@@ -125,6 +126,10 @@ void WorldMapPanel::InitPanel() {
     dungeonTemplates_ = InWorld(data.GetDungeonTemplates(), world_);
     std::erase_if(dungeonTemplates_, [](const auto* dungeon) { return dungeon->hideInMap; });
   }
+
+  // A tall screen shows more land above and below, not less beside.
+  const engine::Vec2 screen = engine::Screen::Get().size();
+  worldMapCamera->size *= std::max(1.0f, screen.y / screen.x * 9 / 16);
 
   MapEntryManager::GetInstance().AddMapIndexListener({this, &WorldMapPanel::OnMapIndexChanged});
   TeamManager::GetInstance().AddTeamChangedListener({this, &WorldMapPanel::RefreshTeamRole});

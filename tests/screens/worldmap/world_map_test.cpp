@@ -3,10 +3,13 @@
 #include "core/data/boss_templates.h"
 #include "core/data/data_store.h"
 #include "engine/scene/scene.h"
+#include "engine/ui/input.h"
 #include "proto/numbers.h"
 #include "screens/worldmap/boss_flag.h"
+#include "screens/worldmap/map_input.h"
 #include "screens/worldmap/map_marks.h"
 #include "screens/worldmap/map_node_dialog.h"
+#include "support/see.h"
 #include "world/maps/world_test.h"
 
 namespace game {
@@ -35,6 +38,18 @@ TEST_F(WorldMapTest, SetsTheMembersOfATeamSideBySide) {
   for (const auto* hero : FindShown<UiRoleHero>()) places.push_back(hero->object().position());
   EXPECT_THAT(places, ElementsAre(Vec3{0, 0, 0}, Vec3{0.5f, 0.25f, 0}, Vec3{-0.75f, 0.25f, 0},
                                   Vec3{1, 0, 0}));
+}
+
+TEST_F(WorldMapTest, IsNoNarrowerOnATallPhone) {
+  Join(Map(kGrassland));
+  for (const int height : {1920, 2340}) {
+    const auto phone = TakePhone(1080, height);
+    client.game().OpenMap();
+    const engine::Camera& camera = *InputModule::GetInstance().worldMapCamera;
+    EXPECT_NEAR(camera.ToWorld({1080, 0}).x - camera.ToWorld({0, 0}).x, 9, 0.01f) << height;
+    engine::Click(*MapNodeInfoDialog::GetInstance().btCloseMap);
+    client.Step();
+  }
 }
 
 TEST_F(WorldMapTest, OffersTheWayBackOnceTheRoleHasArrived) {
