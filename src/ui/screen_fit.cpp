@@ -1,6 +1,10 @@
 #include "ui/screen_fit.h"
 
+#include <algorithm>
+
 #include "engine/device/device.h"
+#include "engine/scene/clocks.h"
+#include "engine/scene/object.h"
 #include "engine/ui/screen.h"
 
 namespace game {
@@ -34,6 +38,15 @@ void ScreenFit::FitCamera() {
   const float ratio = Ratio(device);
   mainCamera_->size =
       ratio < kSquatCamera ? SquatSize(device, 1) : fitRate_ + (ratio - 2) * fitRate_ * 0.5f;
+}
+
+void ScreenFit::OnFrame() {
+  constexpr double kSpeed = 6;  // units a second
+  const engine::Vec3 at = mainCamera_->object().position();
+  if (at.y == height_) return;
+  const auto most = static_cast<float>(kSpeed * engine::Clocks::Get().real_delta());
+  const float y = at.y + std::clamp(height_ - at.y, -most, most);
+  mainCamera_->object().SetPosition({at.x, y, at.z});
 }
 
 void ScreenFit::RefreshOrthographicSize(float viewDistance) {

@@ -30,7 +30,11 @@ class ScreenFit : public SingletonComponent<ScreenFit> {
   // The view distance that the player has chosen, in units of the world across the screen.
   void RefreshOrthographicSize(float viewDistance);
 
+  // Raises the camera by so many units; less than 0 lowers it again. It gets there smoothly.
+  void Raise(float height) { height_ += height; }
+
   void OnCreate() override { FitCamera(); }
+  void OnFrame() override;
 
   FIELDS(mainCamera_, fitRate_)
 
@@ -39,6 +43,18 @@ class ScreenFit : public SingletonComponent<ScreenFit> {
 
   engine::Handle<engine::Camera> mainCamera_;
   float fitRate_ = 18;  // the width seen at first
+  float height_ = 0;    // where the camera belongs
+};
+
+// Hides the upper part of a fight while it is shown: the camera makes up for it.
+class RaisesCamera : public engine::Component {
+ public:
+  void OnActive(bool active) override { ScreenFit::GetInstance().Raise(active ? by_ : -by_); }
+
+  FIELDS(by_)
+
+ private:
+  float by_ = 0;  // units of the world
 };
 
 }  // namespace game

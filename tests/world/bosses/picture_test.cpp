@@ -1,5 +1,11 @@
 #include "../../screens/hud/hud_test.h"
 #include "base/time_helper.h"
+#include "combat/actors/combat_module.h"
+#include "combat/actors/ground_order.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/painter.h"
 #include "support/see.h"
 #include "world/bosses/boss_health_dialog.h"
 #include "world/bosses/guild_boss_state.h"
@@ -51,6 +57,14 @@ TEST_F(FightPictureTest, ASummonedBoss) {
     time.RefreshState(summoned_.lifetime());
   };
   See("fight_boss", state, renew);
+  // What tells of it hides no part of it.
+  constexpr CombatTag kMobs[] = {CombatTag::Mob};
+  const UnitRef boss = CombatTargetManager::GetInstance().GetUnitsOfTags(kMobs).at(0);
+  const float height = 2 * boss->combatModule->GetGroundOrder()->middle;
+  const engine::Vec3 place = boss->combatModule->GetFigure().world_position();
+  const engine::Box& box = *state.slHp->object().parent()->Find<engine::Box>();
+  EXPECT_LT(engine::Painter::Get().main_camera()->ToScreen({place.x, place.y + height}).y,
+            client.screen.ToPixels({0, box.world_rect().y}).y);
   See("fight_boss_time", time, renew);
 }
 
