@@ -44,17 +44,14 @@ const TextLayout& Label::layout() const {
   laid_out_ = true;
   set_style_ = style_;
   layout_ = TextLayout(text_, set_style_);
-  if (room.x <= 0 || room.y <= 0 || FitsIn(room)) return layout_;
-  if (set_style_.heavy) {
-    set_style_.heavy = false;
-    layout_ = TextLayout(text_, set_style_);
-    if (FitsIn(room)) return layout_;
-  }
-  for (const float smaller : {48.0f, 32.0f}) {
-    if (set_style_.size <= smaller) continue;
-    set_style_.size = smaller;
-    layout_ = TextLayout(text_, set_style_);
+  if (room.x <= 0 || room.y <= 0) return layout_;
+  // A title gets smaller first: a thin one among heavy ones would look like another kind of text.
+  for (const auto& [size, heavy] : {std::pair(48.0f, true), {48.0f, false}, {32.0f, false}}) {
     if (FitsIn(room)) break;
+    const TextStyle before = set_style_;
+    set_style_.size = std::min(set_style_.size, size);
+    set_style_.heavy &= heavy;
+    if (set_style_ != before) layout_ = TextLayout(text_, set_style_);
   }
   return layout_;
 }

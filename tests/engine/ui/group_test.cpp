@@ -94,7 +94,7 @@ TEST_F(GroupTest, LeavesThemAloneWhenSwitchedOff) {
   EXPECT_EQ(Part<Box>(root, "cell").rect(), (Rect{-5, -5, 10, 10}));
 }
 
-TEST_F(GroupTest, ATextWithoutRoomGetsLighterAndThenSmaller) {
+TEST_F(GroupTest, ATextWithoutRoomGetsSmallerAndThenLighter) {
   struct Case {
     const char* text;
     float height;
@@ -104,7 +104,7 @@ TEST_F(GroupTest, ATextWithoutRoomGetsLighterAndThenSmaller) {
   const Case cases[] = {
       {"Forge", 70, 64, true},
       {"Forge it again", 200, 64, true},                 // on several lines
-      {"Forge it again", 100, 48, false},                // on two
+      {"Forge it again", 100, 48, true},                 // on two
       {"A\u00a0blow\u00a0for\u00a0all", 200, 64, true},  // its spaces are no letters
       {"Strengthening", 140, 32, false},                 // rather than a broken word
   };
