@@ -1,8 +1,11 @@
 """What stands on the maps of the worlds: places in their rims, gates, the chosen one's ring."""
 
+from math import atan2, hypot
+
 from PIL import Image
 
-from kit import ART, Grid, drawn, save_picture
+from kit import ART, CLEAR, Grid, drawn, save_picture
+from relief import lit
 
 # Of a rim: its dark side, itself, its light, and the ground of the picture inside.
 RIMS = {
@@ -161,10 +164,71 @@ def scene(things):
             art[x, y] = "l" if y == far + 1 else "M" if (x * 5 + y * 3) % 23 else "L"
         if 50 < y < 64:
             art[x, y] = "t" if y in (51, 63) else "r" if (x * 7 + y * 11) % 19 == 0 else "h"
+    return peopled(art, things)
+
+
+def large_gate():
+    """The same gate from close by: an arch of blocks, steps, and a glow from below."""
+    width, height, middle = 80, 53, 39.5
+    stones, gate = Grid(width, height), Grid(width, height)
+
+    def away(x, y, half):  # from the middle of a round arch, 1 at its rim
+        return hypot(x - middle, min(0, y - 39)) / half
+
+    for x, y in gate.places():
+        if away(x, y, 38) <= 1 and away(x, y, 23) > 1:
+            ring = away(x, y, 30.5) > 1
+            along = atan2(min(0, y - 39), x - middle) * (9 if ring else 7) if y < 39 else y / 7
+            joint = abs(along - round(along)) < (0.07 if y < 39 else 0.08)
+            stones[x, y] = CLEAR if joint or abs(away(x, y, 30.5) - 1) < 0.02 else "w"
+    gate.stamp(lit(stones, {"w": "Wwwggss"}, 2))
+    for x, y in gate.places():
+        if away(x, y, 23) <= 1:
+            depth = away(x, y, 23) + max(0, 30 - y) / 60
+            gate[x, y] = "k" if depth > 0.93 else "nVVPP"[min(4, int((1 - depth) * 6))]
+            if y > 38:  # steps, which lead down
+                gate[x, y] = "gsnn"[(y - 39) % 4] if abs(x - middle) < 22 - (52 - y) // 4 * 2 else "k"
+        elif away(x, y, 38) <= 1 and gate[x, y] == CLEAR:
+            gate[x, y] = "s"
+    for x, y, half in ((12, 22, 4), (70, 30, 3), (30, 4, 4), (58, 9, 3), (6, 49, 5), (74, 50, 5)):
+        for column, row in gate.places():  # moss
+            if gate[column, row] in "Wwgs" and hypot(column - x, 2 * (row - y)) < half:
+                gate[column, row] = "l" if row < y else "m"
+    return gate.outlined()
+
+
+def before_the_gate():
+    """A clearing at night, as wide as a page; the gate comes into its middle."""
+    art = Grid(328, 200)
+    for x, y in art.places():
+        rim = 118 + (x * 7 // 5 % 11 > 5) + (x // 17 % 2)
+        star = y < 60 and (x * x * 3 + y * 97) % 431 == 0
+        art[x, y] = "W" if star else "d" if y < 84 else "f" if y < rim else "m"
+        if hypot(x - 258, y - 26) < 11:  # the moon
+            art[x, y] = "e" if hypot(x - 253, y - 23) < 11 else "h"
+        if y >= rim and (x * 5 + y * 3) % 23 == 0:
+            art[x, y] = "l"
+        half = 30 + (y - 166) * 1.2 + (y * 7 // 3) % 3
+        if y > 166 and abs(x - 164) < half:
+            edge = abs(x - 164) > half - 2
+            art[x, y] = "u" if edge else "t" if (x * 7 + y * 11) % 19 == 0 else "o"
+    rear = [("forest/old_tree", x, 120 + x // 9 % 3 * 3) for x in range(-20, 320, 31)]
+    front = [("forest/old_tree", -14, 158), ("forest/owl_tree", 20, 164),
+             ("forest/old_tree", 262, 152), ("forest/old_tree", 292, 166),
+             ("forest/glow_caps", 8, 184), ("ruins/brazier", 92, 178), ("ruins/brazier", 204, 178),
+             ("forest/mushrooms", 246, 172), ("forest/fallen_trunk", 258, 190),
+             ("ruins/rubble", 60, 192)]  # fmt: skip
+    return peopled(art, rear + front)
+
+
+def peopled(art, things):
+    """With pictures that stand on it, each by its left side and its foot."""
     image = art.image()
     for stem, x, y in things:
         picture = Image.open(ART / "pictures" / f"{stem}.png").convert("RGBA")
-        image.alpha_composite(picture, (x, y - picture.height))
+        room = Image.new("RGBA", image.size)
+        room.paste(picture, (x, y - picture.height))
+        image.alpha_composite(room)
     return image
 
 
@@ -175,6 +239,8 @@ def main():
         save_picture("worldmap", f"badge_{kind}", badge(kind))
     save_picture("worldmap", "place_house", drawn(HOUSE), pivot=[0.5, 0])
     save_picture("worldmap", "map_gate", drawn(GATE), pivot=[0.5, 0.2])
+    save_picture("worldmap", "map_gate_large", large_gate())
+    save_picture("worldmap", "cover_gate", before_the_gate())
     meadow = [("grassland/tree_1", -6, 46), ("grassland/bush", 30, 44), ("grassland/tree_2", 78, 48)]
     save_picture("worldmap", "cover_meadow", scene([*meadow, ("grassland/rock_1", 8, 70)]))
     village = [("grassland/tree_2", 84, 46), ("village/house_1", 4, 52), ("village/well", 66, 52)]

@@ -9,6 +9,7 @@ namespace game {
 
 void UiBossRewardsItem::SetData(const ItemTemplate& item) {
   icon->SetSprite(item.sprite);
+  if (cell) cell->SetItem(item);
   txName->SetText(item.GetColoredName());
 }
 

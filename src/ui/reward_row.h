@@ -8,6 +8,7 @@
 #include "engine/scene/handle.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
+#include "ui/item_cell.h"
 
 namespace game {
 
@@ -15,12 +16,13 @@ namespace game {
 class UiBossRewardsItem : public engine::Component {
  public:
   engine::Handle<engine::Image> icon;
+  engine::Handle<ItemCell> cell;  // in some lists, with the icon in it
   engine::Handle<engine::Label> txName;
 
   void SetData(const ItemTemplate& item);
   void SetData(const ItemTemplate& item, int count);
 
-  FIELDS(icon, txName)
+  FIELDS(icon, cell, txName)
 };
 
 // All that it may leave, what is sure first.

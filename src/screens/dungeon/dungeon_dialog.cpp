@@ -90,7 +90,7 @@ void DungeonDialog::Show(const DungeonTemplate& dungeon) {
   ShowButtons("开始挑战", false);
   rankPanel->SetShown(false);
   txTile->SetText(engine::Format("Lv.{0} {1}", dungeon.unlockLevel, dungeon.GetName()));
-  ShowAtHeight(*dungeonIcon, dungeon.sprite, 160);
+  ShowAtHeight(*dungeonIcon, Drawing(dungeon.sprite, "large"), 160);
   ShowRows<UiBossRewardsItem>(uiBossRewardsItemPrefab, *rewardsTransform, RareDropsOf(dungeon),
                               [](auto& row, const ItemTemplate* item) { row.SetData(*item); });
 
