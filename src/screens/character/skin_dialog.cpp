@@ -12,7 +12,6 @@
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
-#include "stores/inventory.h"
 #include "stores/skins.h"
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
@@ -40,7 +39,8 @@ void ChangeSkinItem::OnStart() {
   btClick->on_click.Add({this, &ChangeSkinItem::OnSkinItemClick});
 }
 
-void ChangeSkinItem::SetData(RoleProfile role, const JobTemplate& job, const JobSkinInfo& skin) {
+void ChangeSkinItem::SetData(RoleProfile role, const JobTemplate& job, const JobSkinInfo& skin,
+                             std::int64_t gems) {
   role_ = std::move(role);
   job_ = &job;
   skin_ = &skin;
@@ -52,8 +52,7 @@ void ChangeSkinItem::SetData(RoleProfile role, const JobTemplate& job, const Job
                          : engine::Colour::FromHsv(0, 0, 0.35f));
   priceArea->SetShown(IsForSale(skin) && !IsOwned());
   txPrice->SetText(engine::Format("{0}", skin.price));
-  ShowPayable(*txPrice,
-              InventoryManager::GetInstance().roleInventoryData().gem() >= skin.price.Value());
+  ShowPayable(*txPrice, gems >= skin.price.Value());
 }
 
 bool ChangeSkinItem::IsOwned() const {
@@ -82,7 +81,7 @@ void ChangeSkinItem::ConfirmBuySkin(int job, int skin) {
   ChangeSkinDialog::GetInstance().Hide();
 }
 
-void ChangeSkinDialog::Show(const RoleProfile& role, const JobTemplate& job) {
+void ChangeSkinDialog::Show(const RoleProfile& role, const JobTemplate& job, std::int64_t gems) {
   defaultSkin_ = {.icon = job.sprite,
                   .skinName = "默认皮肤",
                   .combatModulePrefab = job.combatModulePrefab,
@@ -91,14 +90,13 @@ void ChangeSkinDialog::Show(const RoleProfile& role, const JobTemplate& job) {
   RowRefresh strong(skinItemTemplate, listContent.get());
   const auto show = [&](const JobSkinInfo& skin) {
     RowRefresh& rows = skin.combatState.empty() ? plain : strong;
-    rows.Row<ChangeSkinItem>(skin.index.Value()).SetData(role, job, skin);
+    rows.Row<ChangeSkinItem>(skin.index.Value()).SetData(role, job, skin, gems);
   };
   show(defaultSkin_);
   for (const JobSkinInfo& skin : job.skins) {
     if (!skin.hide) show(skin);
   }
-  txGem->SetText(
-      engine::Format("{0:N0}", InventoryManager::GetInstance().roleInventoryData().gem()));
+  txGem->SetText(engine::Format("{0:N0}", gems));
   Show();
   DebugLog::Log(engine::Format("拥有皮肤数量:{0}", SkinManager::GetInstance().GetOwnedSkinCount()));
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "core/data/fwd.h"
 #include "core/data/skill_records.h"
 #include "engine/data/fields.h"
@@ -24,7 +26,8 @@ class ChangeSkinItem : public engine::Component {
   engine::Handle<engine::Button> btClick;
 
   // Job and skin must last as long as the item shows them.
-  void SetData(RoleProfile role, const JobTemplate& job, const JobSkinInfo& skin);
+  void SetData(RoleProfile role, const JobTemplate& job, const JobSkinInfo& skin,
+               std::int64_t gems);
 
   void OnStart() override;
 
@@ -50,7 +53,8 @@ class ChangeSkinDialog : public BaseDialog<ChangeSkinDialog> {
   engine::Handle<engine::Label> txGem;  // in the purse
 
   using BaseDialog::Show;
-  void Show(const RoleProfile& role, const JobTemplate& job);
+  // The gems are those of the account: it may have no role in the world yet.
+  void Show(const RoleProfile& role, const JobTemplate& job, std::int64_t gems);
 
   FIELDS(skinItemTemplate, skinItemNormalTemplate, listContent, txGem, btClose)
 

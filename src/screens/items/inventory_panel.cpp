@@ -301,7 +301,8 @@ void InventoryPanel::ChangeSkin() {
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
   const JobTemplate* job = ScriptObjectManager::GetInstance().GetJobTemplate(role->job.Value());
-  if (job) ChangeSkinDialog::GetInstance().Show(role, *job);
+  const std::int64_t gems = InventoryManager::GetInstance().roleInventoryData().gem();
+  if (job) ChangeSkinDialog::GetInstance().Show(role, *job, gems);
 }
 
 void InventoryPanel::OnSkinChanged() {

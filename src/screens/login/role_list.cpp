@@ -131,7 +131,8 @@ void RoleListPanel::SelectNextRole() {
 }
 
 void RoleListPanel::OnGemCount(const proto::Int64Data& gems) {
-  txGems->SetText(engine::Format("{0:N0}", gems.value()));
+  gems_ = gems.value();
+  txGems->SetText(engine::Format("{0:N0}", gems_));
 }
 
 // --- What can be done with a role.
@@ -150,7 +151,7 @@ void RoleListPanel::OpenChangeSkin() {
   const RoleProfile role = SelectedRole();
   if (!role) return;
   const JobTemplate* job = ScriptObjectManager::GetInstance().GetJobTemplate(role->job.Value());
-  if (job) ChangeSkinDialog::GetInstance().Show(role, *job);
+  if (job) ChangeSkinDialog::GetInstance().Show(role, *job, gems_);
 }
 
 void RoleListPanel::EnterGameWithRole() {

@@ -62,6 +62,7 @@ class RoleListPanel : public BasePanel {
   void OnGemCount(const proto::Int64Data& gems);
 
   int selectedIndex_ = 0;
+  std::int64_t gems_ = 0;  // of the account
   Pause joinPause_;
 };
 

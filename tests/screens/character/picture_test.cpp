@@ -18,7 +18,7 @@ TEST(CharacterPictures, AreWhole) {
   const RoleProfile role = std::make_shared<RoleProfileData>();
   role->job = 1;
   ChangeSkinDialog& skins = ChangeSkinDialog::GetInstance();
-  See("skins", skins, [&] { skins.Show(role, *data.GetJobTemplate(1)); });
+  See("skins", skins, [&] { skins.Show(role, *data.GetJobTemplate(1), 1280); });
   skins.Hide();
   SkillIntroDialog& intro = SkillIntroDialog::GetInstance();
   for (const int skill : {2, 8, 10}) {

@@ -44,7 +44,7 @@ class SkinsTest : public testing::Test {
     return names;
   }
   void Show(int job = 1) {
-    dialog.Show(role, *ScriptObjectManager::GetInstance().GetJobTemplate(job));
+    dialog.Show(role, *ScriptObjectManager::GetInstance().GetJobTemplate(job), 1280);
     client.Step();  // new rows are wired
   }
   void Own(std::vector<int> skins) {

@@ -8,6 +8,8 @@
 #include "net/api_client.h"
 #include "net/dispatcher.h"
 #include "net/reliable_requests.h"
+#include "proto/message_ids.h"
+#include "screens/character/skin_dialog.h"
 #include "screens/login/qr_login.h"
 #include "screens/login/role_creation.h"
 #include "screens/login/role_deletion.h"
@@ -196,6 +198,22 @@ TEST_F(LoginTest, RolesAreShownOneAtATime) {
   });
   LoadRoles(1);
   EXPECT_EQ(roles.txRoleSlots->text(), "1 / 4");
+}
+
+TEST_F(LoginTest, ASkinCanBePaidBeforeTheRoleHasPlayed) {
+  SignIn();
+  AddRole("One");
+  LoadRoles(1);
+  player.server.With([](server::World& world) { world.accounts.at(1).gems = 1500; });
+  HttpApiClient::GetInstance().SendServerCommand(ECheckGems);
+  player.Await([&] { return roles.txGems->text() == "1,500"; });
+  player.Tap(*roles.btChangeSkin);
+  const ChangeSkinDialog& skins = ChangeSkinDialog::GetInstance();
+  EXPECT_EQ(skins.txGem->text(), "1,500");
+  const engine::Object& dearest = skins.listContent->child(skins.listContent->child_count() - 1);
+  const engine::Label& price = *dearest.Find<ChangeSkinItem>()->txPrice;
+  EXPECT_EQ(price.text(), "1280");
+  EXPECT_LT(price.layout().runs().front().colour.r, 0.4f) << "red: too dear";
 }
 
 TEST_F(LoginTest, ARoleIsDeletedOnlyByItsNumber) {
