@@ -37,14 +37,17 @@ Vec2 AtMost(Vec2 way, float most) {
 void FigureSpacing::OnFixedStep() {
   Collect();
   if (figures_.size() <= kMost) PushApart();
-  KeepInPicture();
   KeepToAreas();
   StepBack();
   for (const Figure& figure : figures_) {
     const Vec2 before = figure.order->beside();
     const Vec2 way = figure.beside - before;
     // Also who stays where it is: it may have turned round.
-    figure.order->SetBeside(Length(way) > kLeast ? before + AtMost(way, kFastest) : before);
+    Vec2 beside = Length(way) > kLeast ? before + AtMost(way, kFastest) : before;
+    // The field ends where the picture does, and nobody should stand in it by half, nor leap out.
+    const float most = kSight - figure.order->room.x;
+    beside.x = std::clamp(figure.place.x + beside.x, -most, most) - figure.place.x;
+    figure.order->SetBeside(beside);
   }
 }
 
@@ -109,14 +112,6 @@ void FigureSpacing::StepBack() {
       back = std::max(back, way.y + 0.1f);
     }
     large.order->StepBack(back);
-  }
-}
-
-// The field ends where the picture does, and nobody should stand in it by half.
-void FigureSpacing::KeepInPicture() {
-  for (Figure& figure : figures_) {
-    const float most = kSight - figure.order->room.x;
-    figure.beside.x = std::clamp(figure.place.x + figure.beside.x, -most, most) - figure.place.x;
   }
 }
 

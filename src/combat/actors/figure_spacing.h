@@ -28,7 +28,6 @@ class FigureSpacing : public SingletonComponent<FigureSpacing> {
   void Collect();
   void PushApart();
   void StepBack();
-  void KeepInPicture();
   void KeepToAreas();
 
   std::vector<UnitRef> units_;

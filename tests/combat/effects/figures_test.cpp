@@ -151,13 +151,17 @@ TEST_F(FiguresTest, NobodyStandsInTheFaceOfABossOrHalfOutOfThePicture) {
     heroes.back()->GetMovementModule()->SetPosition(0.2f, y, 0);
   }
   const CombatModule& archer = Add(CombatTag::PlayerHero, {{MaxHp, 10}});
-  archer.GetMovementModule()->SetPosition(-8, 3, 0);
+  const CombatModule& neighbour = Add(CombatTag::PlayerHero, {{MaxHp, 10}});
+  archer.GetMovementModule()->SetPosition(-6.5f, 3, 0);
+  neighbour.GetMovementModule()->SetPosition(-6, 3, 0);
   Steps(200);
+  archer.GetMovementModule()->SetPosition(-8, 3, 0);  // at a leap
+  Steps(1);
   for (const CombatModule* hero : heroes) {
     const Vec3 from_boss = hero->GetFigure().world_position() - boss.GetFigure().world_position();
     EXPECT_TRUE(from_boss.y < -1 || std::abs(from_boss.x) > 2) << from_boss.x << " " << from_boss.y;
   }
-  EXPECT_GT(archer.GetFigure().world_position().x, -7.7f);
+  EXPECT_GT(archer.GetFigure().world_position().x, -7.81f);
 }
 
 // Bars go with their figures, so that those of the rear cross no face in front of them.
