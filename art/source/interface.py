@@ -59,8 +59,10 @@ def stretching():
         GROUP, "ui_input", plate(12, 12, [("s", "s"), (INK, "n")], INK), border=[4, 4, 4, 4]
     )
     border = [4, 4, 4, 4]
-    save_picture("hud", "hud_row", plate(12, 12, [(INK, INK), ("s", "s")], "n"), border=border)
-    save_picture("hud", "hud_row_own", plate(12, 12, [(INK, INK), ("a", "O")], "n"), border=border)
+    for stem, rim in (("hud_row", ("s", "s")), ("hud_row_own", ("a", "O"))):
+        # They touch one another, and nothing shows through their corners.
+        row = Grid(12, 12, INK).stamp(plate(12, 12, [(INK, INK), rim], "n"))
+        save_picture("hud", stem, row, border=border)
 
 
 CONTROLS = {

@@ -12,6 +12,7 @@
 #include "engine/ui/text_input.h"
 #include "engine/ui/text_plate.h"
 #include "engine/ui/toggle.h"
+#include "engine/ui/whole_lines.h"
 
 namespace engine {
 
@@ -28,6 +29,7 @@ void RegisterInterface(Views& views) {
   views.Register<TextInput>();
   views.Register<ScrollView>();
   views.Register<ContentHeight>();
+  views.Register<WholeLines>();
   views.Register<RowGroup>();
   views.Register<ColumnGroup>();
   views.Register<GridGroup>();

@@ -31,7 +31,9 @@ void Show(std::pair<int, int> vital, std::pair<int, int>& shown, engine::Slider&
   shown = vital;
   const auto [current, highest] = vital;
   bar.SetValue(highest > 0 ? static_cast<float>(current) / static_cast<float>(highest) : 0);
-  text.SetText(engine::Format("{0}/{1}", current, highest));
+  // Two longer numbers would hide the bar, which tells the rest.
+  constexpr int kLong = 10000;
+  text.SetText(engine::Format(highest < kLong ? "{0}/{1}" : "{0}", current, highest));
 }
 
 }  // namespace

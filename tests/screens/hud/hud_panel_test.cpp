@@ -166,6 +166,10 @@ TEST_F(HudPanelTest, HasARowForEverybodyOnThePlayersSide) {
   EXPECT_FLOAT_EQ(own.sliderHp->value(),
                   static_cast<float>(highest / 2) / static_cast<float>(highest));
 
+  hero->SetState(StateType::MaxHp, 12345);  // would leave nothing of the bar to see
+  hero->SetHp(10001);
+  EXPECT_EQ(own.txHp->text(), "10001");
+
   proto::Int64Array2Data status;
   for (const std::int64_t value : {2, 5}) status.add_values(value);
   client.Receive(ETeamMemberStatus, status);

@@ -13,7 +13,7 @@ namespace {
 
 class AdventurePictureTest : public HudTest {
  protected:
-  AdventurePictureTest() { Enter(Map(kGrassland, {2}), 4); }
+  InGamePanel& hud = Enter(Map(kGrassland, {2}), 4);
 };
 
 TEST_F(AdventurePictureTest, DoorsToChooseFrom) {
@@ -56,6 +56,15 @@ TEST_F(AdventurePictureTest, PiecesOfAMap) {
   engine::Click(*UiSpawnMobNumController::GetInstance().btPicked);
   for (int i = 0; i < 2; ++i) engine::Click(*puzzle.btWaitFillImages[0]);
   See("fragments", puzzle);
+  // Its pieces stay under the finger while the rows of damage come and go.
+  const auto place = [&] {
+    client.Step();
+    return puzzle.combinePanel->Find<engine::Box>()->world_rect();
+  };
+  const engine::Rect before = place();
+  engine::Click(*hud.btShowDamage);
+  EXPECT_TRUE(hud.UiTeamMemberDamageTransform->child(0).shown());
+  EXPECT_EQ(place(), before);
 }
 
 }  // namespace
