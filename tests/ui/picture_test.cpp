@@ -43,6 +43,7 @@ TEST_F(UiTest, EveryoneCanReadNoticesAndQuestions) {
     Seconds(2);  // until the last ones have gone
     gains.Create(std::string(Word("经验")) + " +120", {}, ObtainIconType::Exp);
     gains.Create(std::string(Word("宝石")) + " +3", {}, ObtainIconType::Gem);
+    gains.Create("Báculo de luciérnaga +5", {}, ObtainIconType::Gem);
     gains.Create("<color=#63aed4>" + std::string(Word("技能")) + "</color> +1",
                  engine::Sprite::Named("icon_skill_1"), ObtainIconType::None);
   });
