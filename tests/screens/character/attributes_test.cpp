@@ -131,7 +131,7 @@ TEST_F(AttributesTest, AClosedLevelNamesWhatOpensIt) {
   } kCases[] = {{1, 1, "需要书籍: 重击 Lv.2 (剑卫的书架)"},
                 {2, 2, "需要书籍: 重击 Lv.4 (剑卫的书架)"},
                 {1, 2, ""},
-                {2, 4, "魂力需求: 11"},
+                {2, 4, "魂力需求: " + std::to_string(slot.skillTemplate->learnLevels[2].Value())},
                 {4, 4, ""}};
   SkillDetailDialog& dialog = SkillDetailDialog::GetInstance();
   for (const auto& [learned, unlocked, opener] : kCases) {
