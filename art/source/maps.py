@@ -17,6 +17,8 @@ MIDNIGHT = {"L": "m", "M": "f", "l": "n", "m": "n"}
 EARTH = {"h": "t", "e": "h", "t": "o", "o": "u", "w": "g", "g": "s"}
 MUD = {"h": "o", "e": "t", "t": "u", "o": "k", "w": "s", "g": "n"}
 POND = {"W": "c", "c": "B", "B": "b", "b": "d"}
+CLINKER = {"h": "w", "t": "g", "o": "s", "u": "n"}
+SOOT = {"h": "t", "t": "o", "o": "u", "u": "k"}
 
 
 def grassland(land):
@@ -87,6 +89,16 @@ def island(land):
     land.lava(land.patch("v"))
 
 
+def vale(land, tones=CLINKER):
+    land.toned(tones, land.ash)
+    land.path(land.patch("p"), "tt")
+    land.lava(land.patch("v"))
+
+
+def charred(land):
+    vale(land, SOOT)
+
+
 MAPS = {
     "grassland": grassland,
     "village": village,
@@ -99,6 +111,9 @@ MAPS = {
     "arena": arena,
     "island": island,
     "slope": island,
+    "vale": vale,
+    "charred": charred,
+    "crater": island,
 }
 
 

@@ -163,6 +163,13 @@ DETAILS = {
     5: ((22, 7, "x"), (27, 10, "V"), (30, 13, "V"), (31, 25, "x"), (18, 21, "V"), (12, 30, "W")),
 }
 
+# Tougher kin of others in colours of their own: (whose, the letters there, their own letters).
+KIN = {
+    7: (1, "iLMlmehto", "YaORvwgsn"),  # cinder rat
+    8: (2, "xPVehto", "YORwgsn"),  # clinker ball
+    9: (5, "xPV", "ORv"),  # magma toad
+}
+
 
 def standing(art, size):
     """On the ground in the middle of a square cell."""
@@ -171,8 +178,11 @@ def standing(art, size):
 
 
 def main():
-    for number, text in MONSTERS.items():
-        art = fine(text).touched(*DETAILS[number])
+    looks = {number: (number, {}) for number in MONSTERS}
+    looks |= {number: (whose, str.maketrans(old, new)) for number, (whose, old, new) in KIN.items()}
+    for number, (whose, tint) in looks.items():
+        details = ((x, y, letters.translate(tint)) for x, y, letters in DETAILS[whose])
+        art = fine(MONSTERS[whose].translate(tint)).touched(*details)
         save_picture("monsters", f"mob_{number}", standing(art, CELL), pivot=[0.5, 0])
 
 

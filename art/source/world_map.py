@@ -513,6 +513,8 @@ def ember_isle():
     world.free += [(x, y, 5) for x, y in lava[::3]]
     world.patch(*world.places[62], 36, 27, "eh")
     world.patch(*world.places[63], 38, 27, "rt")
+    world.patch(*world.places[64], 38, 27, "gs")
+    world.patch(*world.places[65], 38, 27, "uo")
     for start, end in world.roads:
         world.line([start, end], 4.6, "e", "o", "ht", 0.5)
         world.keep_clear(start, end)

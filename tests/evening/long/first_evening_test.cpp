@@ -10,9 +10,7 @@
 namespace game {
 namespace {
 
-constexpr int kLongestGap = 600;  // seconds
-
-// FIRST_EVENING=60 asks for a whole hour, and for its table.
+// FIRST_EVENING=180 asks for a whole evening, and for its table.
 int CountMinutes() {
   const char* minutes = std::getenv("FIRST_EVENING");
   if (minutes) return std::atoi(minutes);
@@ -33,16 +31,17 @@ class FirstEvening : public testing::TestWithParam<int> {};
 
 TEST_P(FirstEvening, AlwaysHoldsSomethingNew) {
   const int minutes = CountMinutes();
+  const int longest_gap = minutes > 60 ? 900 : 600;  // seconds
   Newcomer newcomer(GetParam());
   newcomer.Play(minutes);
 
   Newcomer::Event before = {0, "the beginning"};
   for (const Newcomer::Event& first : newcomer.firsts()) {
     if (std::getenv("FIRST_EVENING")) std::puts(Tell(first).c_str());
-    EXPECT_LE(first.second - before.second, kLongestGap) << "after" << Tell(before);
+    EXPECT_LE(first.second - before.second, longest_gap) << "after" << Tell(before);
     before = first;
   }
-  EXPECT_LE(minutes * 60 - before.second, kLongestGap) << "after" << Tell(before);
+  EXPECT_LE(minutes * 60 - before.second, longest_gap) << "after" << Tell(before);
   for (const Newcomer::Event& defeat : newcomer.defeats()) ADD_FAILURE() << "lost:" << Tell(defeat);
 
   if (minutes < 25) return;

@@ -38,13 +38,13 @@ constexpr int kSecond = 50;  // steps
 
 constexpr int kVillage = 57;
 constexpr int kCove = 61;
-constexpr int kLanding = 62;
-constexpr int kSlope = 63;
+constexpr int kLanding = 62;  // the rest of its island has higher numbers
 constexpr int kGeneralStore = 1;
 
-// What the cart from the village takes; the rest of the world is within a walk.
+// What the cart from the village takes; the rest of the world is within a walk, and the way home is
+// free.
 int FareTo(int map) {
-  return map == kLanding || map == kSlope ? 200 : map == kCove ? 80 : 0;
+  return map >= kLanding ? 200 : map == kCove ? 80 : 0;
 }
 
 }  // namespace
@@ -56,10 +56,7 @@ struct Newcomer::View {
 
   int level() const { return role.state().level(); }
   int power() const { return role.state().unlock_level(); }
-  // Soul stones, less the way home.
-  std::int64_t stones() const {
-    return role.data.roleinventorydata().spritestones() - FareTo(map());
-  }
+  std::int64_t stones() const { return role.data.roleinventorydata().spritestones(); }
   int map() const { return role.state().mapindex(); }
   const JobTemplate& job() const {
     return *FindTemplate(world.data->jobTemplates, role.state().jobid());
@@ -194,6 +191,7 @@ void Newcomer::Play(int minutes) {
     SpendPoints();
     UseSupplies();
     WearTheBest();
+    SellTheRest();
     Craft();
     Forge();
     Shop();
@@ -352,6 +350,23 @@ void Newcomer::WearTheBest() {
     });
     NoteFirsts();
   }
+}
+
+// All gear that he has outgrown, or his bag would be full of it.
+void Newcomer::SellTheRest() {
+  std::vector<std::int64_t> sold;
+  Look([&](const View& view) {
+    for (const auto& piece : view.role.data.inventoryequipmentdata().itemdata()) {
+      const EquipmentTemplate& kind = view.KindOf(piece);
+      const bool isKept =
+          kind.level.Value() > view.level() || view.Helps(kind) || view.CountWanted(kind, true) > 0;
+      if (!isKept) sold.push_back(piece.id());
+    }
+  });
+  for (const std::int64_t id : sold) {
+    Ask(EDeleteItem, LongNumbers({id, static_cast<int>(ItemType::Equipment)}));
+  }
+  KeepPace();
 }
 
 void Newcomer::Craft() {
@@ -550,7 +565,8 @@ void Newcomer::Fight(const Offer& offer) {
 void Newcomer::MoveOn() {
   int next = 0;
   Look([&](const View& view) {
-    if (falls_ >= 4) beaten_[view.map()] = view.level();
+    const bool isTooHard = falls_ >= 4 && falls_ * 120 > Second() - arrived_;
+    if (isTooHard) beaten_[view.map()] = view.level();
     for (const auto& node : view.world.data->mapNodeTemplates) {
       if (!node || node->unlockLevel.Value() > view.power() ||
           node->attackPower.Value() > view.role.state().attackpower()) {
@@ -558,7 +574,7 @@ void Newcomer::MoveOn() {
       }
       const int map = node->index.Value();
       const int fare = FareTo(map);
-      const bool isPaid = fare == 0 || map == view.map() || 2 * fare <= view.SpareStones();
+      const bool isPaid = fare == 0 || fare == FareTo(view.map()) || 2 * fare <= view.SpareStones();
       if (isPaid && !known_.contains("map: " + node->GetName())) {
         next = map;
         return;
@@ -577,7 +593,7 @@ void Newcomer::Travel(int map) {
   if (from == map) return;
   // Carts go from one village to another.
   const auto village = [](int place) {
-    return place == kCove ? kCove : place == kLanding || place == kSlope ? kLanding : kVillage;
+    return place == kCove ? kCove : place >= kLanding ? kLanding : kVillage;
   };
   const auto walk = [this](int to) {
     Ride(to, [to] { MapEntryManager::GetInstance().RequestMapChange(to); });
@@ -598,6 +614,7 @@ void Newcomer::Ride(int map, const std::function<void()>& start) {
   while (!Look(isThere)) Wait(1);
   Wait(2);
   falls_ = 0;
+  arrived_ = Second();
 }
 
 }  // namespace game

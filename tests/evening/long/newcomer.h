@@ -57,6 +57,7 @@ class Newcomer {
   void SpendPoints();
   void UseSupplies();
   void WearTheBest();
+  void SellTheRest();
   void Craft();
   void Forge();
   void Shop();
@@ -77,6 +78,7 @@ class Newcomer {
   std::map<std::string, int> lost_;  // fights, and the level at which he tried last
   std::map<int, int> beaten_;        // maps, and the level at which he fell there too often
   int falls_ = 0;                    // on this map
+  int arrived_ = 0;                  // there, in seconds
   bool isDown_ = false;
   bool isAnswered_ = false;
 };

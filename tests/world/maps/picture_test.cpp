@@ -60,8 +60,9 @@ TEST_F(MapPictureTest, Forest) {
 
 TEST_F(MapPictureTest, OtherScenes) {
   Join(Map(kForest, {0, 0, 3, 2}), 3);
-  for (const char* map : {"map_dungeon", "map_arena", "map_boss", "map_island", "map_slope",
-                          "map_ring", "map_deep", "map_cove"}) {
+  for (const char* map :
+       {"map_dungeon", "map_arena", "map_boss", "map_island", "map_slope", "map_vale",
+        "map_charred", "map_crater", "map_ring", "map_deep", "map_cove"}) {
     MapManager::GetInstance().OpenMap(engine::Views::Get().Get(map));
     client.Steps(20);
     Save(map);
