@@ -20,6 +20,8 @@
 #include <thread>
 #include <utility>
 
+#include "support/quiet.h"
+
 namespace game {
 
 namespace {
@@ -137,6 +139,8 @@ void Together::SignIn() {
 void Together::KeepPace() {
   const std::int64_t now = guest_->runtime.clocks.UnixMillis();
   board_->clocks.at(self_) = now;
+  WaitForQuiet();
+  WaitForQuiet(getppid());  // the server's
   while (now > board_->Slowest() + kAhead || now > board_->served + kAhead) Nap(50);
 }
 
