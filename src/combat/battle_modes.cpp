@@ -31,6 +31,14 @@ void BattleModes::EndOthers(std::optional<BattleMode> mode) {
   }
 }
 
+void BattleModes::EndForJourney(bool travel_back) {
+  for (const BattleMode mode :
+       {BattleMode::kWorldBoss, BattleMode::kSummonedBoss, BattleMode::kGuildHunterBoss,
+        BattleMode::kGuildShareBoss, BattleMode::kDungeon, BattleMode::kAdventure}) {
+    End(mode, travel_back);
+  }
+}
+
 void BattleModes::TellCurtainTaken() {
   for (const Mode& mode : modes_) {
     if (mode.curtain_taken) mode.curtain_taken();

@@ -40,6 +40,8 @@ class BattleModes : public LazySingleton<BattleModes> {
   void End(BattleMode mode, bool travel_back);
   // All fights but this one, for which they give way.
   void EndOthers(std::optional<BattleMode> mode);
+  // Those away from the role's map, when it travels. Duels last until they are decided.
+  void EndForJourney(bool travel_back);
   void TellCurtainTaken();
 
  private:

@@ -298,11 +298,7 @@ void MapNodeInfoDialog::Pay(const TransInfo& offer) {
   if (InventoryManager::GetInstance().roleInventoryData().spritestones() < offer.cost) {
     return Notify(Word("魂石不足"), 2000);
   }
-  BattleModes& fights = BattleModes::GetInstance();
-  for (const BattleMode fight :
-       {BattleMode::kWorldBoss, BattleMode::kGuildHunterBoss, BattleMode::kGuildShareBoss}) {
-    if (fights.IsRunning(fight)) fights.End(fight, true);
-  }
+  BattleModes::GetInstance().EndForJourney(true);
   OrderManager::GetInstance().Send(Number(offer.target->index.Value()), ETrans);
   onCloseClick_.Fire();
   selectedTransInfo_ = nullptr;

@@ -39,11 +39,7 @@ void InstantDungeonManager::ApplyInstantDungeonData(const proto::InstantDungeonD
   data_ = data;
   if (isRunning) return SyncFromData();
 
-  BattleModes& fights = BattleModes::GetInstance();
-  for (const BattleMode fight :
-       {BattleMode::kWorldBoss, BattleMode::kSummonedBoss, BattleMode::kDungeon}) {
-    fights.End(fight, true);
-  }
+  BattleModes::GetInstance().EndForJourney(true);
   FighterLoading::Side members;
   for (const auto& member : data.instantdungeonmemberinfos()) members.push_back(member.roleid());
   loading_.Start({members});

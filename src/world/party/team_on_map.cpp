@@ -64,16 +64,6 @@ bool IsPartyFightRunning() {
       kPartyFights, [](BattleMode fight) { return BattleModes::GetInstance().IsRunning(fight); });
 }
 
-void EndFights() {
-  BattleModes& fights = BattleModes::GetInstance();
-  for (const BattleMode fight :
-       {BattleMode::kWorldBoss, BattleMode::kSummonedBoss, BattleMode::kGuildHunterBoss,
-        BattleMode::kGuildShareBoss, BattleMode::kDungeon, BattleMode::kAdventure}) {
-    fights.End(fight, false);
-  }
-  fights.TellCurtainTaken();
-}
-
 void HideWithPets(CombatModule& hero) {
   hero.object().SetShown(false);
   PetModuleManager::GetInstance().RemovePets(hero.GetCombatRoleId());
@@ -325,7 +315,8 @@ void TeamManager::OnRoleJoinGameData(const proto::RoleMapData& map) {
   } else {
     journey.ShowChangesLeft(map.changemapindexes_size());
   }
-  EndFights();
+  BattleModes::GetInstance().EndForJourney(false);
+  BattleModes::GetInstance().TellCurtainTaken();
   OtherPlayerManager::GetInstance().Refresh();
 }
 
