@@ -5,6 +5,7 @@
 #include "engine/scene/handle.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
+#include "ui/base_panel.h"
 
 namespace game {
 
@@ -19,6 +20,8 @@ template <class T>
 class BaseDialog : public SingletonComponent<T> {
  public:
   static constexpr bool kHasPlace = true;  // in views/scene/Dialogs.json: taps find it only there
+
+  static constexpr bool kIsSmall = false;  // it leaves the HUD in sight
 
   engine::Handle<engine::Button> btClose;  // if the view has one: closes the dialog
 
@@ -54,6 +57,7 @@ class BaseDialog : public SingletonComponent<T> {
 
   void InitSingleton() override {
     if (btClose) btClose->on_click.Add({this, &BaseDialog::OnCloseClick});
+    if (!T::kIsSmall) OpenPanelRegistry::GetInstance().RegisterDialog(this->object());
     InitDialog();
   }
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/game_manager.h"
 #include "core/sound/sound_effects.h"
 #include "engine/scene/object.h"
 #include "engine/ui/input.h"
@@ -14,6 +15,11 @@ void Switch(engine::Object& panel, bool shown) {
   panel.SetShown(shown);
   OpenPanelRegistry::GetInstance().RefreshActivePanelCount();
   AudioManager::GetInstance().PlayOnce(shown ? kOpenSound : kCloseSound);
+}
+
+bool IsPartOf(const engine::Object* object, const engine::Object* whole) {
+  while (object && object != whole) object = object->parent();
+  return object != nullptr;
 }
 
 }  // namespace
@@ -39,6 +45,14 @@ void BasePanel::OnStart() {
 
 void BasePanel::InitPanel() {
   OpenPanelRegistry::GetInstance().RegisterPanel(*this);
+}
+
+bool OpenPanelRegistry::IsHudCovered() const {
+  const engine::Object* hud = GameManager::GetInstance().menuPanel.get();
+  const auto covers = [hud](const auto& dialog) {
+    return dialog && dialog->shown() && !(hud && IsPartOf(dialog.get(), hud));
+  };
+  return activePanelCount_ > 1 || (hud && !hud->shown()) || std::ranges::any_of(dialogs_, covers);
 }
 
 void OpenPanelRegistry::RegisterPanel(BasePanel& panel) {

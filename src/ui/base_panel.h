@@ -29,12 +29,15 @@ class BasePanel : public engine::Component {
   virtual void OnCloseClick() { Hide(); }
 };
 
-// Knows how many panels are open.
+// Knows what is open.
 class OpenPanelRegistry : public LazySingleton<OpenPanelRegistry> {
  public:
   int ActivePanelCount() const { return activePanelCount_; }
+  // By a panel, by a dialog that is no part of it, or by the map of the world, which hides it.
+  bool IsHudCovered() const;
 
   void RegisterPanel(BasePanel& panel);
+  void RegisterDialog(engine::Object& dialog) { dialogs_.emplace_back(dialog); }
   // Counts anew. Panels do so whenever they show or hide.
   void RefreshActivePanelCount();
   // Hides all others, which may lie over it.
@@ -42,6 +45,7 @@ class OpenPanelRegistry : public LazySingleton<OpenPanelRegistry> {
 
  private:
   std::vector<engine::Handle<BasePanel>> panels_;
+  std::vector<engine::Handle<engine::Object>> dialogs_;
   int activePanelCount_ = 0;
 };
 

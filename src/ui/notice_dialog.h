@@ -19,6 +19,8 @@ namespace game {
 // when those after it have gone. Texts come in the player's language.
 class RequestTextDialog : public BaseDialog<RequestTextDialog> {
  public:
+  static constexpr bool kIsSmall = true;
+
   engine::Handle<engine::Label> txMsg;
 
   // Stands until the same message is no longer awaited:

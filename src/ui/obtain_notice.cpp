@@ -1,40 +1,15 @@
 #include "ui/obtain_notice.h"
 
 #include <algorithm>
-#include <cstdint>
 #include <string>
-#include <utility>
 
 #include "base/value_animation.h"
-#include "core/game_manager.h"
 #include "engine/scene/object.h"
-#include "engine/ui/screen.h"
 #include "ui/base_panel.h"
 #include "ui/kept_rows.h"
 #include "ui/scene_curtain.h"
 
 namespace game {
-
-namespace {
-
-// Another number whenever something else is open: the map comes as the HUD goes. All screens stand
-// beside the lines or beside what they stand in.
-std::uint32_t WhatIsOpenAround(const engine::Object& lines) {
-  std::uint32_t open = 0;
-  for (const engine::Object* in = lines.parent(); in; in = in->parent()) {
-    for (std::size_t i = 0; i < in->child_count(); ++i) open = open * 31 + in->child(i).shown();
-  }
-  return open;
-}
-
-// The map of the world hides the HUD, panels and dialogs lie over it.
-bool LooksCovered() {
-  const auto& hud = GameManager::GetInstance().menuPanel;
-  return (hud && !hud->shown()) || OpenPanelRegistry::GetInstance().ActivePanelCount() > 1 ||
-         engine::Screen::Get().Find({0, 0}).anything;
-}
-
-}  // namespace
 
 void ObtainDialogItem::SetData(std::string_view text, const engine::Sprite& sprite, float seconds) {
   txContent->SetText(text);
@@ -80,20 +55,18 @@ ObtainDialogItem& ObtainDialog::CreateItem() {
 }
 
 void ObtainDialog::OnFrame() {
-  const bool isHidden = UiSwitchScene::GetInstance().IsShown();
-  const std::uint32_t open = WhatIsOpenAround(object()) * 2 + isHidden;
-  if (std::exchange(openAround_, open) != open) MoveLines();
-  if (!isHidden) return;
+  if (OpenPanelRegistry::GetInstance().IsHudCovered() != isLow_) MoveLines();
+  if (!UiSwitchScene::GetInstance().IsShown()) return;
   for (const auto& item : obtainDialogItems_) {
     if (item->object().shown()) item->StartTime();
   }
 }
 
 engine::Object& ObtainDialog::MoveLines() {
-  isHudCovered_ = LooksCovered();
+  isLow_ = OpenPanelRegistry::GetInstance().IsHudCovered();
   // A dialog or a panel has the middle of the screen, and nothing at its lower edge.
-  engine::Object& place = isHudCovered_ ? lower_->object() : content->object();
-  engine::Object& before = isHudCovered_ ? content->object() : lower_->object();
+  engine::Object& place = isLow_ ? lower_->object() : content->object();
+  engine::Object& before = isLow_ ? content->object() : lower_->object();
   while (before.child_count() > 0) before.child(0).SetParent(&place);
   return place;
 }

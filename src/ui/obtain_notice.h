@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <string_view>
 #include <vector>
 
@@ -47,8 +46,6 @@ class ObtainDialog : public SingletonComponent<ObtainDialog> {
   // Without a sprite the line gets the picture of its type.
   void Create(std::string_view text, const engine::Sprite& sprite, ObtainIconType type);
 
-  // By a panel or a dialog, as of this frame.
-  bool IsHudCovered() const { return isHudCovered_; }
   // Whether there is a line now.
   bool IsTelling() const;
 
@@ -65,8 +62,7 @@ class ObtainDialog : public SingletonComponent<ObtainDialog> {
   engine::Template obtainDialogItemTemplate_;
   std::vector<engine::Handle<ObtainDialogItem>> obtainDialogItems_;
   std::vector<engine::Sprite> sprites_;  // by ObtainIconType
-  std::uint32_t openAround_ = 0;         // to see when a screen opens
-  bool isHudCovered_ = false;
+  bool isLow_ = false;
 };
 
 }  // namespace game

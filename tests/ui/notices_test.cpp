@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
 #include "ui/obtain_notice.h"
 #include "ui/reading_dialogs.h"
@@ -120,29 +121,22 @@ TEST_F(ObtainTest, ShowsTheItemOrTheKind) {
 }
 
 TEST_F(ObtainTest, CoversNoDialog) {
-  Show(R"({"view": "DialogFrame"})");  // with no control in its middle
-  runtime.Step();
+  RequestTextDialog& notice = Open<RequestTextDialog>();
+  ConfirmDialog& question = Open<ConfirmDialog>();
   Tell("a");
-  EXPECT_THAT(Lines(), IsEmpty());
+  notice.ShowWithAutoHide("leaves the field in sight", 2000);
   runtime.Step();
+  EXPECT_THAT(Lines(), ElementsAre("a"));
+  question.object().SetShown(true);
+  runtime.Step();
+  EXPECT_THAT(Lines(), IsEmpty());
   const engine::Object& line = notices.object().FindChild("lower_lines")->child(0);
   constexpr float kMargin = 48;  // below the buttons of a screen
   const engine::Rect rect = line.Find<engine::Box>()->world_rect();
   EXPECT_LE(rect.y + rect.height, engine::Screen::Get().rect().y + kMargin);
-}
-
-TEST_F(UiTest, GainsGiveWayToWhatOpensOverThem) {
-  engine::Object& screens = Show(R"({"Box": {"anchors": "fill"}, "children": [
-    {"Box": {}}, {"view": "DialogFrame", "shown": false}, {"view": "ObtainDialog"}]})");
-  ObtainDialog& notices = ObtainDialog::GetInstance();
-  notices.Create("a", {}, ObtainIconType::Gem);
-  const engine::Object& line = notices.content->object().child(0);
-  for (const bool open : {true, false}) {
-    screens.child(0).SetShown(!open);  // as the map takes the HUD's place
-    screens.child(1).SetShown(open);
-    runtime.Step();
-    EXPECT_EQ(line.parent() == &notices.content->object(), !open);
-  }
+  question.object().SetShown(false);
+  runtime.Step();
+  EXPECT_THAT(Lines(), ElementsAre("a"));
 }
 
 // A new level, among what every kill brings.

@@ -19,6 +19,8 @@ namespace game {
 // button, which lies over nothing that the player needs.
 class MatchDialog : public BaseDialog<MatchDialog> {
  public:
+  static constexpr bool kIsSmall = true;
+
   using BaseDialog::Show;
   void Show(const DungeonTemplate& dungeon);
   // None: the search is over.

@@ -9,6 +9,7 @@
 #include "engine/ui/box.h"
 #include "engine/ui/input.h"
 #include "stores/roles.h"
+#include "ui/base_panel.h"
 #include "ui/obtain_notice.h"
 #include "world/maps/map_entry.h"
 
@@ -79,11 +80,11 @@ void NewbieGuideManager::Check() {
 }
 
 void NewbieGuideManager::OnFrame() {
-  const ObtainDialog& gains = ObtainDialog::GetInstance();
+  const bool isCovered = OpenPanelRegistry::GetInstance().IsHudCovered();
   const auto shown = std::ranges::find_if(
       newbieGuideModules, [](const auto& step) { return step.value->object().shown(); });
-  steps_->SetShown(!gains.IsHudCovered() && !MapEntryManager::GetInstance().IsBusy());
-  line_->object().SetShown(gains.IsHudCovered() && !gains.IsTelling() &&
+  steps_->SetShown(!isCovered && !MapEntryManager::GetInstance().IsBusy());
+  line_->object().SetShown(isCovered && !ObtainDialog::GetInstance().IsTelling() &&
                            shown != newbieGuideModules.end());
   if (shown != newbieGuideModules.end()) line_->SetText(shown->value->txDesc->text());
 }

@@ -63,6 +63,7 @@ TEST_F(MobTest, TheCounterTellsOnlyWhatMatters) {
 
 TEST_F(MobTest, ATapBesideAButtonSendsNoHeroAway) {
   client.runtime.scene.FindFirst<MainPenal>()->Hide();
+  client.game().menuPanel = *counter.object().parent();  // the HUD's, as soon as that shows
   counter.Show();
   counter.helpPanel->SetShown(true);
   NewbieGuideModule& step = *NewbieGuideManager::GetInstance().newbieGuideModules.at(0).value;
