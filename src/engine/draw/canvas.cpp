@@ -438,11 +438,13 @@ std::unique_ptr<Canvas> Canvas::Window(const std::string& title, int width, int 
   return std::unique_ptr<Canvas>(new Canvas(std::move(target)));
 }
 
-std::unique_ptr<Canvas> Canvas::InMemory(int width, int height) {
+std::unique_ptr<Canvas> Canvas::InMemory(int width, int height, bool like_a_card) {
   auto target = std::make_unique<Target>();
   target->memory = MakeSurface(width, height);
   target->renderer.reset(SDL_CreateSoftwareRenderer(target->memory.get()), SDL_DestroyRenderer);
-  return std::unique_ptr<Canvas>(new Canvas(std::move(target)));
+  std::unique_ptr<Canvas> canvas(new Canvas(std::move(target)));
+  canvas->target_->has_no_card = !like_a_card;
+  return canvas;
 }
 
 int Canvas::width() const {

@@ -18,8 +18,9 @@ class Canvas : public Service<Canvas> {
  public:
   // A window that can be resized; without a size it is upright and as tall as the desktop allows.
   static std::unique_ptr<Canvas> Window(const std::string& title, int width = 0, int height = 0);
-  // Works without a display.
-  static std::unique_ptr<Canvas> InMemory(int width, int height);
+  // Works without a display. `like_a_card` draws as a window does on a machine with a graphics
+  // card.
+  static std::unique_ptr<Canvas> InMemory(int width, int height, bool like_a_card = false);
   ~Canvas();
 
   // The part of the window in which the game is drawn, in pixels. Where the window is wider than 3
