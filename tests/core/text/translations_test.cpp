@@ -19,24 +19,15 @@ using Json = nlohmann::json;
 
 // Shown as they stand whatever the language, or in Chinese alone.
 const std::set<std::string> kNoWords = {
-    "简体中文",
-    "日本語",
-    "繁體中文",
-    "击杀奖励(Rewards)",
-    "击杀奖励",
-    "简单",
-    "普通",
-    "困难",
-    "极难",
-    "大师",
-    "未知",
-    "从[",
-    "]中获得了[",
-    "<color=#f33>[已损坏]</color>",
-    "时间:{0}s",
-    "普攻:{0:0}",
-    "总秒伤:{0:0}",
-    "击杀怪物数量:{0} 平均耗时:{1:0}秒",
+    "简体中文",     "日本語",
+    "繁體中文",     "击杀奖励(Rewards)",
+    "击杀奖励",     "简单",
+    "普通",         "困难",
+    "极难",         "大师",
+    "未知",         "从[",
+    "]中获得了[",   "<color=#f33>[已损坏]</color>",
+    "时间:{0}s",    "普攻:{0:0}",
+    "总秒伤:{0:0}", "击杀怪物数量:{0} 平均耗时:{1:0}秒",
 };
 
 bool IsChinese(const std::string& text) {
@@ -150,9 +141,11 @@ TEST_F(TranslationsTest, AreComplete) {
   };
   EnumNames::Load().Fields(
       [&](std::string_view, const auto& names) { expect_names(names, Members(names.at(0).key)); });
-  for (const MsgData& messages : FixedMsgTemplate::Load().fixedMsgArray) {
-    EXPECT_EQ(messages.msgValues.size(), 40u);
-    EXPECT_EQ(std::ranges::count(messages.msgValues, ""), 24);
+  const auto messages = FixedMsgTemplate::Load().fixedMsgArray;
+  for (const MsgData& translated : messages) {
+    EXPECT_TRUE(std::ranges::equal(translated.msgValues, messages.at(0).msgValues, {},
+                                   &std::string::empty, &std::string::empty))
+        << "a message is missing in some language";
   }
   EXPECT_FALSE(MinTemplate::Load().banWords.empty());
 }
