@@ -53,10 +53,10 @@ bool IsDigit(char32_t character) {
 // want one: "Level: 12, HP: 40", "Trade (Gems)", "+8 (forged)", "[Bound] Sword"; Korean has none
 // before a bracket. `rest` is what follows the next character.
 bool WantsBlank(char32_t before, char32_t last, char32_t next, std::string_view rest) {
-  if (next == U'(' && (IsDigit(last) || last == U'%')) {
-    return !rest.empty() && IsLetter(TakeCharacter(rest));
+  if (next == U'(' || next == U'[') {
+    const bool follows_number = IsDigit(last) || last == U'%';
+    return IsLetter(last) || (follows_number && !rest.empty() && IsLetter(TakeCharacter(rest)));
   }
-  if (next == U'(' || next == U'[') return IsLetter(last);
   const bool starts_word = IsLetter(next) || IsHangul(next);
   if (last == U',' || last == U']') return starts_word;
   const bool starts =

@@ -69,6 +69,7 @@ TEST(TextLayout, ReadsMarkupAndBreaksLines) {
       {"Left:04:59,Cost:-2", 0, "Left:\u00a004:59,\u00a0Cost:\u00a0-2"},
       {"Trade(Gems)", 0, "Trade\u00a0(Gems)"},
       {"[Bound]x3+8(forged)", 0, "[Bound]\u00a0x3+8\u00a0(forged)"},
+      {"Lv.2[Bound]28-38[0.9]", 0, "Lv.2\u00a0[Bound]28-38[0.9]"},
       {"[귀속]검 12(3)", 0, "[귀속]\u00a0검 12(3)"},
       {"hi:\u2060D\u2060(me)", 0, "hi:D(me)"},
       {"\u4e00:4(\u4e00)", 0, "\u4e00:4(\u4e00)"},
