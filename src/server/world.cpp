@@ -10,7 +10,7 @@ World::World(std::unique_ptr<DataTemplate> templates, Clock clock, std::uint64_t
 
 std::int64_t World::Now() const {
   const std::int64_t now = clock_();
-  ahead_ = std::max(ahead_, lastNow_ - now);
+  ahead_ = now < lastNow_ ? std::max(ahead_, lastNow_ - now) : 0;
   return lastNow_ = now + ahead_;
 }
 

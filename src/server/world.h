@@ -132,7 +132,7 @@ class World {
  private:
   Clock clock_;
   mutable std::int64_t lastNow_ = 0;
-  mutable std::int64_t ahead_ = 0;  // of a clock that was set back
+  mutable std::int64_t ahead_ = 0;  // of a clock that was set back, until it is right again
 };
 
 }  // namespace game::server

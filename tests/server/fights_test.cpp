@@ -152,6 +152,8 @@ TEST_F(FightsTest, AJourneyOutlastsTheServerAndItsClock) {
   ann->Hear();
   now += 4000;
   EXPECT_THAT(ann->Hear(), ElementsAre(EMapLoad));
+  now += 3'600'000;  // the clock is right again
+  EXPECT_EQ(server->With([](const server::World& world) { return world.Now(); }), now);
 }
 
 // Else the journey would end the fight, or never be taken up again.
