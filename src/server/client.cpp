@@ -28,9 +28,9 @@ void Client::Tell(Notice notice) {
 }
 
 std::string Client::Word(std::string_view key) const {
-  const std::vector<GlobalWord> words = LangTemplate::Load().globalWords;
-  const auto word = std::ranges::find(words, key, &GlobalWord::keyString);
-  const std::string* text = word == words.end()
+  static const LangTemplate words = LangTemplate::Load();
+  const auto word = std::ranges::find(words.globalWords, key, &GlobalWord::keyString);
+  const std::string* text = word == words.globalWords.end()
                                 ? nullptr
                                 : FindText(word->values, static_cast<LanguageType>(language - 1));
   return text ? *text : std::string(key);
