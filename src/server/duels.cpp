@@ -164,7 +164,6 @@ bool IsInRankedDuel(Role& role) {
 
 // To a client that asks again before its end, or may have missed its beginning.
 void ShowRankedDuel(World& world, Role& role) {
-  if (!IsInRankedDuel(role)) return;
   ShowScene(world, role, [&world, &role] {
     if (IsInRankedDuel(role)) world.Send(role, EPk, NoteOf<RankedDuel>(role).data);
   });
@@ -236,7 +235,10 @@ Topic DuelTopic() {
                      {EFriendTeamPk, &OnTeamDuel},
                      {ELoadRoleBattleData, &OnLoadFighter}},
           .passTime = &EndLateDuels,
-          .welcomeBack = [](Player player) { ShowRankedDuel(player.world, player.role); },
+          .welcomeBack =
+              [](Player player) {
+                if (IsInRankedDuel(player.role)) ShowRankedDuel(player.world, player.role);
+              },
           // Whoever ends the game in the middle of one has lost it.
           .enter = [](World& world, Role& role) { Decide(world, role, false); },
           .breakOff = [](World&, Role& role) { NoteOf<RankedDuel>(role).isLeft = true; }};
