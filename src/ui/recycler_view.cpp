@@ -38,7 +38,7 @@ void RecyclerView::NotifyDataChanged() {
   notifyDataChangedRequest_ = !object().active() || !adapter_;
   if (notifyDataChangedRequest_) return;
   ResetLayout();
-  RefreshItem(false);
+  RefreshItem(/*byScroll=*/false);
 }
 
 void RecyclerView::ResetLayout() {
@@ -59,7 +59,7 @@ void RecyclerView::OnScrollChanged(float position) {
   firstIndex_ = fixedColumnCount_ * std::max(row, 0);
   if (firstIndex_ == lastFirstIndex_) return;
   lastFirstIndex_ = firstIndex_;
-  RefreshItem(true);
+  RefreshItem(/*byScroll=*/true);
 }
 
 void RecyclerView::RefreshItem(bool byScroll) {
@@ -83,10 +83,8 @@ engine::Object& RecyclerView::GetItemView(int index, bool byScroll) {
   const std::int64_t key = adapter_->GetItemKey(index);
   const bool isOther = std::exchange(CellOf(index).key, key) != key;
   if (view) {
-    if (isOther) {
-      engine::Input& input = engine::Input::Get();
-      byScroll ? input.DropPress(*view) : input.HoldBack(*view);
-    }
+    if (isOther && byScroll) engine::Input::Get().DropPress(*view);
+    if (isOther && !byScroll) engine::Input::Get().HoldBack(*view);
     view->SetShown(true);
     return *view;
   }

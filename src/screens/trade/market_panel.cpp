@@ -103,7 +103,7 @@ void MarketPanel::RequestRefreshData() {
   ShowPageIndex(currentPageIndex_);
   ReliableRequestManager::GetInstance().AskForList(
       *listState, GetPageRequest(),
-      Numbers({categoryIndex_, currentPageIndex_, mineOnly_ ? 1 : 0, sortTypeIndex_}), page_);
+      Numbers({categoryIndex_, currentPageIndex_, mineOnly_ ? 1 : 0, sortTypeIndex_}), offers_);
 }
 
 void MarketPanel::ReadFromTop() {

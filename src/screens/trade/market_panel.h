@@ -84,13 +84,13 @@ class MarketPanel : public BasePanel {
          btLeft, btRight, txPageIndex)
 
  protected:
-  // The name is the panel's own; `page` is how the server is asked for offers and answers,
-  // `refresh` how it says that they have changed.
-  MarketPanel(std::string name, int page, int refresh)
-      : name_(std::move(name)), page_(page), refresh_(refresh) {}
+  // The name is the panel's own. Message `offers` asks for a page of them and brings it, `refresh`
+  // says that they have changed.
+  MarketPanel(std::string name, int offers, int refresh)
+      : name_(std::move(name)), offers_(offers), refresh_(refresh) {}
 
   void InitPanel() override;
-  virtual int GetPageRequest() const { return page_; }
+  virtual int GetPageRequest() const { return offers_; }
   virtual void RefreshBalance() = 0;
   virtual void OnMineToggle(bool on);
   // After the player has chosen to see other offers.
@@ -114,7 +114,7 @@ class MarketPanel : public BasePanel {
   void EnablePageButtons(bool enabled);
 
   const std::string name_;
-  const int page_;
+  const int offers_;
   const int refresh_;
   int categoryIndex_ = 0;
   int sortTypeIndex_ = 0;
