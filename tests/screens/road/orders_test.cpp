@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <string>
-#include <string_view>
-#include <utility>
+#include <vector>
 
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
@@ -14,6 +13,7 @@
 #include "screens/character/skill_detail.h"
 #include "screens/craft/craft_dialog.h"
 #include "screens/guild/donation.h"
+#include "screens/items/boss_summon.h"
 #include "screens/items/forge_dialog.h"
 #include "screens/items/item_detail.h"
 #include "screens/items/item_dialog.h"
@@ -39,6 +39,7 @@ constexpr int kVillage = 57;  // no fight changes the purse there
 constexpr int kPotion = 1;
 constexpr int kMoss = 23;
 constexpr int kOre = 5;
+constexpr int kHorn = 25;  // calls a boss
 
 // Somebody with all that an order may cost, on a slow line. He taps once more before he can see
 // what has come of the first tap.
@@ -51,12 +52,14 @@ class SlowLine : public testing::Test {
       role.state().set_level(30);
       role.state().set_unlock_level(30);
       server::GiveSoulStones(world, role, 1'000'000);
-      for (const int item : {kPotion, kMoss, kOre}) {
+      for (const int item : {kPotion, kMoss, kOre, kHorn}) {
         server::GiveItem(world, role, *world.data->itemTemplates[item], 50, false);
       }
       for (auto& skill : *role.data.mutable_skilldata()->mutable_roleskillvalues()) {
         skill.set_skillunlocklevel(4);
       }
+      world.notes.saved["guilds"].saved =
+          R"({"guilds": [[1, {"members": [[)" + std::to_string(role.id()) + ", {}]]}]]}";
       world.Send(role, ERoleSkillList, role.data.skilldata());
       world.Send(role, ERoleAddAbility, role.state());
       server::SendMember(world, role);
@@ -94,6 +97,12 @@ class SlowLine : public testing::Test {
 
 std::int64_t Stones(server::Role& role) {
   return role.data.roleinventorydata().spritestones();
+}
+
+std::function<std::int64_t(server::Role&)> CountOf(int item) {
+  return [item](server::Role& role) {
+    return server::CountItem(role, *ScriptObjectManager::GetInstance().GetItemTemplate(item));
+  };
 }
 
 TEST_F(SlowLine, PaysForNothingTwice) {
@@ -135,21 +144,46 @@ TEST_F(SlowLine, PaysForNothingTwice) {
         return levels;
       });
 
-  const auto potion =
-      std::ranges::find(inventory.GetSupplies(), kPotion,
-                        [](const ItemSnapshot& item) { return item->ItemIndex.Value(); });
+  const auto find = [](const std::vector<ItemSnapshot>& pocket, int item) {
+    return *std::ranges::find(pocket, item,
+                              [](const ItemSnapshot& entry) { return entry->ItemIndex.Value(); });
+  };
   ExpectOnce(
       "a potion",
       [&] {
-        ItemDetailManager::GetInstance().ShowBagItemDetail(*potion);
+        ItemDetailManager::GetInstance().ShowBagItemDetail(find(inventory.GetSupplies(), kPotion));
         player.Steps(2);
         player.Tap(*ItemDialog::GetInstance().buttonGroup->child(0).Find<engine::Button>());
       },
-      -1,
-      [](server::Role& role) {
-        return server::CountItem(role,
-                                 *ScriptObjectManager::GetInstance().GetItemTemplate(kPotion));
-      });
+      -1, CountOf(kPotion));
+
+  SummonBossInfoDialog& horn = SummonBossInfoDialog::GetInstance();
+  ExpectOnce(
+      "a boss",
+      [&] {
+        horn.Show(data.GetItemTemplate(kHorn)->suppliesDetail.bossSummonDetails.front());
+        player.Tap(*horn.btSummon);
+      },
+      -1, CountOf(kHorn));
+
+  ExchangePutDialog& offer = ExchangePutDialog::GetInstance();
+  ExpectOnce(
+      "an offer",
+      [&] {
+        offer.Show(find(inventory.GetItems(), kMoss));
+        player.Tap(*offer.inputNumber);
+        player.Type("10");
+        player.Tap(*offer.inputSinglePrice);
+        player.Type("100");
+        player.Tap(*offer.btPut);
+      },
+      -10, CountOf(kMoss));
+
+  GuildDonateDialog& donation = GuildDonateDialog::GetInstance();
+  donation.Show();
+  ExpectOnce(
+      "a donation", [&] { player.TapTwice(*donation.btDonateSoulStone); }, -1000, Stones);
+  donation.Hide();
 
   BuyItemDialog& shop = BuyItemDialog::GetInstance();
   const ShopItemDetail& goods = data.GetShopTemplate(1)->shopItemDetails.front();
