@@ -5,7 +5,6 @@
 #include <set>
 #include <string>
 #include <type_traits>
-#include <vector>
 
 #include "core/data/data_lists.h"
 #include "core/items/item_texts.h"
