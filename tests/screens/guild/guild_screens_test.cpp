@@ -164,6 +164,7 @@ TEST(Guild, ShowsItselfAsItHasBecome) {
   player.Tap(*guild.btDonate);
   player.Tap(*GuildDonateDialog::GetInstance().btDonateGem);
   player.Await([&] { return guild.txLevelInfo->text().starts_with("Lv.2(50/"); });
+  EXPECT_FALSE(player.CanTap(*GuildDonateDialog::GetInstance().btDonateGem)) << "a double tap";
   player.Tap(*GuildDonateDialog::GetInstance().btClose);
 
   player.Tap(*guild.btMemberList);
