@@ -124,6 +124,7 @@ void Receive(World& world, Client& client, const proto::CommonData& envelope) {
     Role* role = world.FindRole(envelope.roleid());
     if (role && role->accountId == call.account->id) {
       call.role = role;
+      role->heardAt = world.Now();
       Bind(world, client, *role);
       if (!client.isInWorld && !IsAskedOutside(envelope.data_type())) {
         WelcomeBack({{{world, client}, *call.account}, *role});

@@ -207,10 +207,16 @@ void LeaveTeam(World& world, Role& role) {
 }
 
 void LeaveDeserted(World& world, Role& comrade) {
-  const auto isPlayer = [&world](const Role* member) {
-    return member->accountId != 0 && world.IsPresent(*member);
+  const auto isThere = [&world](const Role* role) { return world.IsPresent(*role); };
+  const auto hasPlayer = [&](const Role* member) {
+    if (member->accountId == 0) return false;
+    if (isThere(member)) return true;
+    // Whose line was cut will be back in a moment, unless he plays another of his roles by now.
+    constexpr std::int64_t kMoment = 60 * kSecond;
+    return world.Now() - member->heardAt < kMoment &&
+           std::ranges::none_of(world.RolesOf(world.accounts.at(member->accountId)), isThere);
   };
-  if (comrade.accountId != 0 || std::ranges::any_of(world.TeamOf(comrade), isPlayer)) return;
+  if (comrade.accountId != 0 || std::ranges::any_of(world.TeamOf(comrade), hasPlayer)) return;
   LeaveTeam(world, comrade);
 }
 

@@ -94,6 +94,19 @@ TEST_F(TeamTest, ComradesDoNotWaitForAHeroWhoIsAway) {
   EXPECT_EQ(ann->Last<proto::TeamRecruitData>(EGetRecruitTeamList).teamrecruitvalues_size(), 2);
 }
 
+TEST_F(TeamTest, ComradesWaitForAHeroWhoseLineWasCut) {
+  ann->Ask(ETeamInviteMember, LongNumber(kMoss));
+  ann->Reconnect();
+  const auto countFree = [&] {
+    for (int i = 0; i < 2; ++i)
+      bea->Ask(EGetRecruitTeamList);  // by then the line is known to be cut
+    return bea->Last<proto::TeamRecruitData>(EGetRecruitTeamList).teamrecruitvalues_size();
+  };
+  EXPECT_EQ(countFree(), 2);
+  now += 60'000;
+  EXPECT_EQ(countFree(), 3);
+}
+
 TEST_F(TeamTest, TeamsFindMembersOnTheBoard) {
   proto::TeamRecruitValue wanted;
   wanted.set_minsoulpower(1);
