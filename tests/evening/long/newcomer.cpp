@@ -482,7 +482,9 @@ void Newcomer::TakeOnFights() {
     for (const auto& boss : data.worldBossTemplates) {
       if (!boss || boss->level.Value() > view.power()) continue;
       if (boss->summonItemTemplate) {
-        if (view.Count(*boss->summonItemTemplate) == 0) continue;
+        const auto* here = FindTemplate(data.mapNodeTemplates, view.map());
+        const bool isItsLand = boss->mapType == here->mapType;  // it comes nowhere else
+        if (!isItsLand || view.Count(*boss->summonItemTemplate) == 0) continue;
         offers.push_back({boss->GetName(), boss->summonLifeTime.Value(), [this, &boss] {
                             constexpr int kEverybody = 4;
                             Ask(ERoleSummonWorldBoss, Numbers({boss->index.Value(), kEverybody}));
