@@ -1,5 +1,6 @@
 #include "net/connection.h"
 
+#include <algorithm>
 #include <exception>
 #include <string>
 #include <utility>
@@ -65,15 +66,11 @@ void TcpSocketClient::CheckSilence() {
   constexpr std::int64_t kLongSilence = 30'000;  // milliseconds
   if (!connectStarted_ || !GameManager::GetInstance().heartBeat) return;
   const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
-  if (askedAt_) {
-    if (now - *askedAt_ >= kPatience) Renew();
+  if (const auto askedAt = OrderManager::GetInstance().AskedAt()) {
+    if (now - std::max(*askedAt, aliveAt_) >= kPatience) Renew();
   } else if (now - aliveAt_ >= kLongSilence) {
     OrderManager::GetInstance().Ask();
   }
-}
-
-void TcpSocketClient::ExpectAnswer() {
-  if (!askedAt_) askedAt_ = TimeHelper::GetInstance().ElapsedMillis();
 }
 
 std::unique_ptr<engine::Socket> TcpSocketClient::MakeSocket() {
@@ -119,7 +116,6 @@ void TcpSocketClient::OnConnected() {
 
 void TcpSocketClient::OnHeard() {
   aliveAt_ = TimeHelper::GetInstance().ElapsedMillis();
-  askedAt_.reset();
 }
 
 void TcpSocketClient::OnEnded() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string_view>
 
 #include "base/singletons.h"
@@ -26,8 +25,6 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
   // that has given a sign of life lately is kept, and so is a young one.
   void Renew();
   void SendFrame(std::string_view envelope);
-  // Something has been asked that the server always answers: soon it must give a sign of life.
-  void ExpectAnswer();
   void SocketQuit();
 
  protected:
@@ -36,7 +33,7 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
  private:
   std::unique_ptr<engine::Socket> MakeSocket();
   // Nobody answers heartbeats. So after a long silence asks for an answer, and replaces a
-  // connection that stays silent even then.
+  // connection that stays silent while one is due.
   void CheckSilence();
 
   // The steps of an attempt, on the main thread.
@@ -51,9 +48,8 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
   bool connected_ = false;
   int attempt_ = 0;  // what others still report is out of date
 
-  // --- In elapsed milliseconds.
-  std::int64_t aliveAt_ = 0;             // the connection's start or the last sign of life
-  std::optional<std::int64_t> askedAt_;  // when an answer was first due, since then
+  // The connection's start or the last sign of life, in elapsed milliseconds.
+  std::int64_t aliveAt_ = 0;
 };
 
 }  // namespace game

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/time_helper.h"
 #include "core/text/language.h"
 #include "net/api_client.h"
-#include "net/connection.h"
 #include "proto/message_ids.h"
 #include "ui/notice_dialog.h"
 
@@ -23,9 +23,14 @@ bool OrderManager::IsDue(std::int32_t messageId) const {
 }
 
 void OrderManager::Ask(Question question) {
+  question.askedAt = TimeHelper::GetInstance().ElapsedMillis();
   questions_.push_back(std::move(question));
   HttpApiClient::GetInstance().SendServerCommand(ECheckGems);
-  TcpSocketClient::GetInstance().ExpectAnswer();
+}
+
+std::optional<std::int64_t> OrderManager::AskedAt() const {
+  if (questions_.empty()) return std::nullopt;
+  return questions_.front().askedAt;
 }
 
 void OrderManager::OnAnswer() {

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <optional>
 #include <utility>
 
 #include "base/singletons.h"
@@ -27,6 +28,8 @@ class OrderManager : public LazySingleton<OrderManager> {
   // The question alone. `answered` is called once the connection has proved to be alive.
   void Ask(engine::Action<> answered = {}) { Ask(Question{.done = std::move(answered)}); }
   void OnAnswer();
+  // When the answer that is due next was asked for, in elapsed milliseconds; none while none is.
+  std::optional<std::int64_t> AskedAt() const;
   // Over a connection that has just been made. What was under way has been handled or is lost.
   void AskAgain();
 
@@ -34,6 +37,7 @@ class OrderManager : public LazySingleton<OrderManager> {
   struct Question {
     std::int32_t behind = 0;  // the order that it follows
     engine::Action<> done;
+    std::int64_t askedAt = 0;
   };
 
   void Ask(Question question);

@@ -172,7 +172,9 @@ TEST_F(ConnectionTest, IsAskedForASignOfLifeAndReplacedWhenNoneComes) {
   for (const std::size_t asked : {1, 2}) {
     client.Steps(31 * 50);
     EXPECT_EQ(client.Sent(ECheckGems).size(), asked);
-    client.server.Send(Frame("alive"));
+    proto::CommonData answer;
+    answer.set_data_type(ECheckGems);
+    client.server.Send(BuildFrame(answer.SerializeAsString()) + Frame("alive"));
     client.WaitFor([&] { return heard.size() == asked; });
   }
   EXPECT_EQ(client.server.connections(), 1);

@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "net/connection.h"
+#include "net/dispatcher.h"
+#include "proto/frames.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "support/test_client.h"
@@ -54,10 +56,19 @@ TEST_F(OrdersTest, AreAskedForAgainOverANewConnection) {
   EXPECT_EQ(done, 2);
 }
 
-// An order that stays without an answer for so long has met a dead connection.
+// An order that stays without an answer for so long has met a dead connection, though what it costs
+// may have arrived.
 TEST_F(OrdersTest, TellADeadConnection) {
   client.game().heartBeat = true;
   Order(EShopBuyItem);
+  client.Steps(5 * 50);
+  bool isPaid = false;
+  CommonDataDispatcher::GetInstance().SetHandler(EInventoryInfo,
+                                                 [&](const auto&) { isPaid = true; });
+  proto::CommonData price;
+  price.set_data_type(EInventoryInfo);
+  client.server.Send(BuildFrame(price.SerializeAsString()));
+  client.WaitFor([&] { return isPaid; });
   client.Steps(9 * 50);
   EXPECT_EQ(client.server.connections(), 1);
   client.Steps(2 * 50);
