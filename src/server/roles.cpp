@@ -210,6 +210,7 @@ Topic RoleTopic() {
                      {ERoleUnlockLevel, &OnRaiseSoulPower}},
           .welcomeBack = [](Player player) {
             player.client.Send(ERoleAddAbility, player.role.state());
+            OnSkillList(player);
           }};
 }
 

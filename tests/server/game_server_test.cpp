@@ -176,9 +176,9 @@ TEST_F(GameServerTest, RepeatsWhatALostConnectionTookAlong) {
   server->AnswerNext(EMapMobKill);
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})), IsEmpty());
   ann->Reconnect();
-  EXPECT_THAT(
-      ann->Ask(EMapMobKill, Report(wave, {0, 0})),
-      ElementsAreArray(AfterTheBag({EMatchCancelList, ERoleAddAbility, ERefreshTeamMember})));
+  EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})),
+              ElementsAreArray(AfterTheBag(
+                  {EMatchCancelList, ERoleAddAbility, ERoleSkillList, ERefreshTeamMember})));
   now += 5000;
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})), ElementsAre(EMapNextTurn));
 
@@ -351,10 +351,11 @@ TEST_F(GameServerTest, GoesOnWhereTheLastRunEnded) {
       ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).teamdata().version();
   Start();
   ann->Reconnect();
-  EXPECT_THAT(ann->Ask(EMapMobKill, Report(MapOf(*ann), {0, 0})),
-              ElementsAreArray(AfterTheBag({EMatchCancelList, ERoleAddAbility, ERefreshTeamMember,
-                                            ERoleLevelUp, ERoleGainExp, ERoleGainSoulExp,
-                                            ERefreshTeamMember, EInventoryInfo, EMapNextTurn})));
+  EXPECT_THAT(
+      ann->Ask(EMapMobKill, Report(MapOf(*ann), {0, 0})),
+      ElementsAreArray(AfterTheBag(
+          {EMatchCancelList, ERoleAddAbility, ERoleSkillList, ERefreshTeamMember, ERoleLevelUp,
+           ERoleGainExp, ERoleGainSoulExp, ERefreshTeamMember, EInventoryInfo, EMapNextTurn})));
   ann->Ask(ERoleJoinGame, Number(kStart));
   EXPECT_GT(ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).teamdata().version(), version);
   EXPECT_EQ(Device(*server, "Ann").login.accountId, ann->login.accountId);
