@@ -32,6 +32,7 @@ struct Dungeons {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Dungeons, day, tries, records, run)
 
   bool isInside = false;
+  bool isTold = false;  // how the run stands, without a report of it since
   std::int64_t sentAt = 0;
 };
 
@@ -74,6 +75,7 @@ void StartWave(const World& world, proto::DungeonState& run, const TurnValue& wa
 
 void SendRun(World& world, Role& role) {
   Dungeons& dungeons = NoteOf<Dungeons>(role);
+  dungeons.isTold = true;
   dungeons.sentAt = world.Now();
   world.Send(role, EDungeonRefreshState, dungeons.run);
 }
@@ -134,6 +136,14 @@ void OnEnter(Player player, const proto::Int32Data& index) {
   ShowScene(world, role, [&world, &role] { SendRun(world, role); });
 }
 
+// The client may have missed it, and the player has paid.
+void TellAgain(Player player) {
+  const Dungeons& dungeons = NoteOf<Dungeons>(player.role);
+  if (!dungeons.isInside || !dungeons.isTold) return;
+  ShowScene(player.world, player.role,
+            [&world = player.world, &role = player.role] { SendRun(world, role); });
+}
+
 void FinishRun(Player player) {
   Dungeons& dungeons = NoteOf<Dungeons>(player.role);
   const proto::DungeonState& run = dungeons.run;
@@ -158,6 +168,7 @@ void OnReport(Player player, const proto::DungeonState& report) {
     if (world.Now() - dungeons.sentAt >= kLostAfter) SendRun(world, role);
     return;
   }
+  dungeons.isTold = false;
   const std::vector<TurnValue>& waves = dungeon->spawnDetail.turnValues;
   const auto turn = static_cast<std::size_t>(run.turnindex());
   if (turn >= waves.size()) return EndRun(world, role);
@@ -248,6 +259,7 @@ Topic DungeonTopic() {
                      {EDungeonCostTime, &OnCheckRecord},
                      {EDungeonCostTimeRank, &OnRanking}},
           .passTime = &EndLateRuns,
+          .welcomeBack = &TellAgain,
           .breakOff = [](World&, Role& role) { NoteOf<Dungeons>(role).isInside = false; }};
 }
 

@@ -75,6 +75,22 @@ TEST_F(FightsTest, DungeonsAreFoughtWaveByWave) {
   EXPECT_EQ(ranking.dungeonrankvalues(0).rolename(), "Ann");
 }
 
+// It has been paid for.
+TEST_F(FightsTest, ADungeonWhoseBeginningWasLostIsToldAgain) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  const auto come_back = [&] {
+    ann->Reconnect();
+    ann->Ask(ECheckTeamData);
+    now += 4000;
+    return ann->Hear();
+  };
+  ann->Ask(EDungeonRefreshState, Number(kCulvert));
+  EXPECT_THAT(come_back(), ElementsAre(EDungeonRefreshState));
+  ann->Ask(EDungeonMobKill, ann->Last<proto::DungeonState>(EDungeonRefreshState));
+  EXPECT_THAT(come_back(), IsEmpty());
+}
+
 TEST_F(FightsTest, DungeonsCanBeLeftAndEnteredAgain) {
   const auto ann = Join("Ann");
   Raise(*ann);
