@@ -212,8 +212,9 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
 void OnLoadFighter(Player player, const proto::Int64Data& id) {
   World& world = player.world;
   const Battle* battle = FindBattle(world, player.role);
+  if (!battle) return player.client.Send(EMapBattleOver);
   const Role* fighter = world.FindRole(id.value());
-  const Role* challenger = battle ? world.FindRole(battle->status.challengerroleid()) : nullptr;
+  const Role* challenger = world.FindRole(battle->status.challengerroleid());
   if (!fighter || !challenger) return player.client.Tell(Notice::kGone);
   player.client.Send(EMapBattleLoadRoleData, ValueFor(world, *fighter, *challenger));
 }

@@ -138,6 +138,7 @@ TEST_F(DuelsTest, ABattleThatTheServerForgetsCostsNothing) {
   Start();
   ann->Reconnect();
   EXPECT_THAT(Report(*ann, 70, 60), Contains(EMapBattleOver));
+  EXPECT_THAT(ann->Ask(EMapBattleLoadRoleData, LongNumber(kMoss)), ElementsAre(EMapBattleOver));
   EXPECT_EQ(ChallengesOf(*ann), 3);
 }
 
