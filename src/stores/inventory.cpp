@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
@@ -150,8 +151,11 @@ void InventoryManager::OnItemData60005(const proto::ItemData& data) {
   const auto type = static_cast<ItemType>(data.itemtype());
   if (type != ItemType::Equipment) TellNewCount(type, *before, *now);
   pocket->onChanged.Fire();
-  if (type == ItemType::Equipment && now->ItemExtraValue > before->ItemExtraValue &&
-      now->ItemExtraValue < kHighestForgeLevel) {
+  if (type == ItemType::Equipment) TellForged(*before, now);
+}
+
+void InventoryManager::TellForged(const EncryptionItemData& before, const ItemSnapshot& now) {
+  if (now->ItemExtraValue > before.ItemExtraValue && now->ItemExtraValue < kHighestForgeLevel) {
     onForgeLevelRaised.Fire(now);
   }
 }
@@ -179,8 +183,14 @@ InventoryManager::Pocket* InventoryManager::FindPocket(std::int64_t itemType) {
 
 void InventoryManager::Replace(ItemType type, const proto::RoleInventoryItemData& data) {
   Pocket& pocket = pockets_[static_cast<std::size_t>(type)];
-  pocket.entries = RoleSnapshotBuilder::GetInstance().FromItemDataList(data.itemdata());
+  const auto before = std::exchange(
+      pocket.entries, RoleSnapshotBuilder::GetInstance().FromItemDataList(data.itemdata()));
   pocket.onChanged.Fire();
+  if (type != ItemType::Equipment) return;
+  for (const ItemSnapshot& piece : before) {  // the news of one may have been lost
+    const auto now = FindEntry(pocket.entries, piece->Id.Value());
+    if (now != pocket.entries.end()) TellForged(*piece, ItemSnapshot(*now));
+  }
 }
 
 }  // namespace game

@@ -91,6 +91,7 @@ class InventoryManager : public LazySingleton<InventoryManager> {
   // None for a number that is no type of item.
   Pocket* FindPocket(std::int64_t itemType);
   void Replace(ItemType type, const proto::RoleInventoryItemData& data);
+  void TellForged(const EncryptionItemData& before, const ItemSnapshot& now);
 
   std::optional<proto::RoleInventoryData> roleInventoryData_;
   engine::Event<> onInventoryDataChanged_;

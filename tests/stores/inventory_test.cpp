@@ -180,6 +180,14 @@ TEST_F(InventoryTest, OffersToForgeOnBelowTheHighestLevel) {
   }
   EXPECT_THAT(forged, ElementsAre(4, 14));
   EXPECT_EQ(inventory.GetEquipments()[0]->ItemExtraValue.Value(), 15);
+
+  // Where its news was lost with the connection, the whole bag tells it.
+  for (const int forgeLevel : {6, 7, 7}) {
+    proto::RoleInventoryItemData bag;
+    *bag.add_itemdata() = Entry(1, ItemType::Equipment, kSword, forgeLevel);
+    client.Receive(EInventoryEquipmentList, bag);
+  }
+  EXPECT_THAT(forged, ElementsAre(4, 14, 7));
 }
 
 }  // namespace
