@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "base/time_helper.h"
+#include "core/game_manager.h"
 #include "core/text/language.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
@@ -31,6 +32,11 @@ void OrderManager::Ask(Question question) {
 std::optional<std::int64_t> OrderManager::AskedAt() const {
   if (questions_.empty()) return std::nullopt;
   return questions_.front().askedAt;
+}
+
+void OrderManager::AskIfAlive() {
+  const bool isInWorld = GameManager::GetInstance().heartBeat;
+  if (isInWorld && questions_.empty()) Ask();
 }
 
 void OrderManager::OnAnswer() {

@@ -27,6 +27,8 @@ class OrderManager : public LazySingleton<OrderManager> {
 
   // The question alone. `answered` is called once the connection has proved to be alive.
   void Ask(engine::Action<> answered = {}) { Ask(Question{.done = std::move(answered)}); }
+  // Something else is late: a dead connection must not keep it waiting.
+  void AskIfAlive();
   void OnAnswer();
   // When the answer that is due next was asked for, in elapsed milliseconds; none while none is.
   std::optional<std::int64_t> AskedAt() const;

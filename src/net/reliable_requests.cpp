@@ -10,6 +10,7 @@
 #include "engine/text/format.h"
 #include "net/api_client.h"
 #include "net/connection.h"
+#include "net/orders.h"
 #include "ui/list_state.h"
 
 namespace game {
@@ -105,6 +106,7 @@ void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
   if (list && !list->object().active()) return Forget(receiveDataType);
   PendingRequest& request = found->second;
   request.send();
+  OrderManager::GetInstance().AskIfAlive();
   request.sendTime = TimeHelper::GetInstance().ElapsedMillis();
   const int left = --request.resendTimes;
   DebugLog::Log(engine::Format("重连剩余次数:{0}", left));

@@ -10,6 +10,7 @@
 
 #include "net/api_client.h"
 #include "net/dispatcher.h"
+#include "net/reliable_requests.h"
 #include "proto/frames.h"
 #include "proto/message_ids.h"
 #include "support/test_client.h"
@@ -179,6 +180,14 @@ TEST_F(ConnectionTest, IsAskedForASignOfLifeAndReplacedWhenNoneComes) {
   }
   EXPECT_EQ(client.server.connections(), 1);
   client.Steps(41 * 50);
+  client.WaitFor([this] { return connected == 1; });
+}
+
+// Long before the request would be given up.
+TEST_F(ConnectionTest, IsReplacedWhenAnAnswerIsLateAndNoSignOfLifeComes) {
+  client.game().heartBeat = true;
+  ReliableRequestManager::GetInstance().SendReliableEmpty(ERoleMail, ERoleMail, 5);
+  client.Steps(17 * 50);
   client.WaitFor([this] { return connected == 1; });
 }
 

@@ -7,6 +7,7 @@
 #include "core/text/language.h"
 #include "engine/scene/clocks.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/numbers.h"
 #include "ui/notice_dialog.h"
 #include "world/duels/duel_loading.h"
@@ -83,6 +84,7 @@ void FighterLoading::RetryTick() {
   if (retryTimer_ <= kRetryInterval) return;
   retryTimer_ = 0;
   if (++retries_ > kMostRetries) return GiveUp();
+  OrderManager::GetInstance().AskIfAlive();
   RequestNext();
 }
 
