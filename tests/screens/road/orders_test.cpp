@@ -8,11 +8,15 @@
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
 #include "screens/arena/arena_dialog.h"
 #include "screens/character/attribute_panel.h"
 #include "screens/character/skill_detail.h"
 #include "screens/craft/craft_dialog.h"
 #include "screens/guild/donation.h"
+#include "screens/guild/guild_dialog.h"
+#include "screens/guild/hunter_boss.h"
 #include "screens/items/boss_summon.h"
 #include "screens/items/forge_dialog.h"
 #include "screens/items/item_detail.h"
@@ -240,6 +244,24 @@ TEST_F(SlowLine, SpendsOneTryForADuel) {
   arena.Show();
   player.Await([&] { return !arena.txStatus->text().empty(); });
   EXPECT_TRUE(arena.txStatus->text().ends_with("剩余次数:4")) << arena.txStatus->text();
+}
+
+TEST_F(SlowLine, SpendsOneTryForAHunt) {
+  HttpApiClient::GetInstance().SendServerCommand(ECheckGuildInfo);
+  GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
+  player.Await([&] { return guild.object().shown(); });
+  guild.Hide();
+  GuildHunterBossSelectDialog& bosses = GuildHunterBossSelectDialog::GetInstance();
+  for (int i = 0; i < 2; ++i) {
+    bosses.Show({ScriptObjectManager::GetInstance().GetGuildHunterBossTemplate(1)}, 3);
+    player.Steps(2);
+    player.Tap(*bosses.content->child(0).Find<UiGuildHunterBossSelectItem>()->button);
+  }
+  player.Steps(4 * 50);
+  GuildHunterBossDialog& hunt = GuildHunterBossDialog::GetInstance();
+  hunt.Show();
+  player.Await([&] { return hunt.btOpen->usable(); });
+  EXPECT_EQ(hunt.txLeftTimes->text(), "免费次数:2");
 }
 
 }  // namespace
