@@ -1,5 +1,7 @@
 #include "server/team.h"
 
+#include <thread>
+
 #include "server_test.h"
 
 namespace game {
@@ -97,9 +99,13 @@ TEST_F(TeamTest, ComradesDoNotWaitForAHeroWhoIsAway) {
 TEST_F(TeamTest, ComradesWaitForAHeroWhoseLineWasCut) {
   ann->Ask(ETeamInviteMember, LongNumber(kMoss));
   ann->Reconnect();
+  // Until the server has heard of it.
+  const auto isPresent = [](server::World& world, server::Role& role) {
+    return world.IsPresent(role);
+  };
+  while (WithRole(*ann, isPresent)) std::this_thread::yield();
   const auto countFree = [&] {
-    for (int i = 0; i < 2; ++i)
-      bea->Ask(EGetRecruitTeamList);  // by then the line is known to be cut
+    bea->Ask(EGetRecruitTeamList);
     return bea->Last<proto::TeamRecruitData>(EGetRecruitTeamList).teamrecruitvalues_size();
   };
   EXPECT_EQ(countFree(), 2);
