@@ -4,6 +4,7 @@
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "engine/draw/camera.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/dungeon/match_dialog.h"
@@ -38,13 +39,21 @@ class DungeonRoad : public testing::Test {
   }
 
   void OpenPage() {
-    player.Await([&] { return !MapEntryManager::GetInstance().IsBusy(); });
+    player.AwaitLong([] {  // also until the hero is home
+      return !MapEntryManager::GetInstance().IsBusy() &&
+             !ReliableRequestManager::GetInstance().IsPending(EMapLoad);
+    });
     if (!MapNodeInfoDialog::GetInstance().object().shown()) {
       Tap(*player.Find<InGamePanel>().btOpenMap);
       player.Steps(2);
     }
-    player.TapGround(ScriptObjectManager::GetInstance().GetDungeonTemplate(1)->mapNodePosition);
+    player.Await([this] { return CanTapDungeon(); });
+    player.TapGround(dungeon);
     player.Await([&] { return page.txLeftTimes->object().shown(); });
+  }
+  bool CanTapDungeon() {
+    const engine::Vec2 pixel = player.painter.main_camera()->ToScreen(dungeon);
+    return !player.screen.FindControl(player.screen.FromPixels(pixel));
   }
   // Once nothing lies over it.
   void Tap(const engine::Control& control) {
@@ -63,6 +72,8 @@ class DungeonRoad : public testing::Test {
 
   BadLine line;
   Player player{[this] { line.StepBetween(GameManager::config()); }};
+  const engine::Vec2 dungeon =
+      ScriptObjectManager::GetInstance().GetDungeonTemplate(1)->mapNodePosition;
   const DungeonDialog& page = DungeonDialog::GetInstance();
   const DungeonProgressDialog& progress = DungeonProgressDialog::GetInstance();
 };
@@ -91,8 +102,6 @@ TEST_P(DungeonInSilence, IsWonByAPlayerWhoTapsOn) {
     role.state().set_strength(2000);
     server::SendMember(world, role);
   });
-  const engine::Vec2 dungeon =
-      ScriptObjectManager::GetInstance().GetDungeonTemplate(1)->mapNodePosition;
   line.FallSilentAfter(GetParam());
   bool hasEntered = false;
   player.AwaitLong([&] {
@@ -103,8 +112,7 @@ TEST_P(DungeonInSilence, IsWonByAPlayerWhoTapsOn) {
       player.Tap(*page.btChallenge);
     } else if (!hasEntered && player.CanTap(*player.Find<InGamePanel>().btOpenMap)) {
       player.Tap(*player.Find<InGamePanel>().btOpenMap);
-    } else if (!hasEntered && !player.screen.FindControl(player.screen.FromPixels(
-                                  player.painter.main_camera()->ToScreen(dungeon)))) {
+    } else if (!hasEntered && CanTapDungeon()) {
       player.TapGround(dungeon);
     }
     return hasEntered && !run.GetDungeonState();
