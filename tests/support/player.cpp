@@ -126,7 +126,7 @@ InGamePanel& Guest::EnterWorld(const std::string& name, int job) {
   if (!title.tgUserAgreement->on()) Tap(*title.tgUserAgreement);
   Tap(*title.btTapTapLogin);
   const RoleListPanel& roles = Find<RoleListPanel>();
-  Await([&] { return roles.object().shown(); });
+  AwaitLong([&] { return roles.object().shown(); });  // web requests take real time
   Tap(*roles.btCreate);
   const RoleCreatePanel& creation = Find<RoleCreatePanel>();
   Tap(*creation.inputName);
@@ -134,7 +134,7 @@ InGamePanel& Guest::EnterWorld(const std::string& name, int job) {
   for (; job > 1; --job) Tap(*creation.btRight);
   Tap(*creation.btCreate);
   const engine::Object& notice = RequestTextDialog::GetInstance().object();
-  Await([&] { return roles.btJoinGame->usable() && !notice.shown(); });
+  AwaitLong([&] { return roles.btJoinGame->usable() && !notice.shown(); });
   Tap(*roles.btJoinGame);
   InGamePanel& hud = Find<InGamePanel>();
   Await([&] { return hud.object().shown() && !notice.shown(); });
