@@ -1,11 +1,13 @@
 """What stands on the maps of the worlds: places in their rims, gates, the chosen one's ring."""
 
-from math import atan2, hypot
+from math import atan2, hypot, sin
 
 from PIL import Image
 
+import village
 from kit import ART, CLEAR, Grid, drawn, save_picture
 from relief import lit
+from title import blend, waves
 
 # Of a rim: its dark side, itself, its light, and the ground of the picture inside.
 RIMS = {
@@ -86,6 +88,39 @@ kaOkkwgkVnnkkkkkkkkkkknnVkgsskaOk
 ....kkkkkkkkkkkkkkkkkkkkkkkkk....
 """
 
+WIDE_TREE = """
+............#######.................
+......####################..........
+...#########################........
+..#############################.....
+.##################################.
+####################################
+.##################################.
+....###...####..######...####.###...
+......##.....##..####..##.....##....
+.......###....##.###..##....##......
+.........####..#####.##..###........
+............####.######.##..........
+..............########..............
+................####................
+................###.................
+................###.................
+...............####.................
+...............###..................
+...............###..................
+...............###..................
+...............####.................
+...............####.................
+..............#####.................
+.............########...............
+"""
+
+TUFT = """
+#...#
+.#.##
+.###.
+"""
+
 
 def disc(size, ring, inside, dark, face, light):
     """A round picture ground in a rim, lit from the top left."""
@@ -155,16 +190,50 @@ def plate():
     return art
 
 
-def scene(things):
-    """A look into a place: sky, meadow and a path, and pictures that stand on them."""
-    art = Grid(108, 72, "B")
+def summits(*peaks):
+    """The line of many peaks: (x, y, how steep)."""
+    return lambda x: min(y + abs(x - px) * steep for px, y, steep in peaks) + x * 7 % 5 / 4
+
+
+def evening():
+    """A look into a place: in this light all lands are alike. Far peaks, a plain and a path."""
+    art = Grid(108, 72)
     for x, y in art.places():
-        far = 30 + (x * 7 // 5 % 11 > 5) + (x // 17 % 2)
-        if y > far:
-            art[x, y] = "l" if y == far + 1 else "M" if (x * 5 + y * 3) % 23 else "L"
-        if 50 < y < 64:
-            art[x, y] = "t" if y in (51, 63) else "r" if (x * 7 + y * 11) % 19 == 0 else "h"
-    return peopled(art, things)
+        away = hypot(x - 78, (y - 27) * 1.2)  # from the sun
+        glow = 0.42 * max(0, 1 - away / 62)
+        art[x, y] = "W" if away < 7 else "Y" if away < 9 else blend("dVPrOaY", y / 62 + glow, x, y)
+    far = summits((12, 22, 0.8), (34, 27, 0.6), (58, 24, 0.9), (97, 17, 0.75))
+    near = summits((-4, 26, 0.45), (26, 34, 0.4), (50, 36, 0.3), (84, 33, 0.35), (112, 30, 0.5))
+    plain = waves(46, (1.2, 17, 0.5))
+    for x, y in art.places():
+        for line, letters, depth in (far, "PPV", 20), (near, "VVn", 20), (plain, "rouunn", 30):
+            if y >= round(line(x)):
+                art[x, y] = blend(letters, (y - round(line(x))) / depth, x, y)
+        path = min(y - 55.5 - sin(x / 11), 65 + sin(x / 8 + 2) - y)
+        if path > 0:
+            art[x, y] = "u" if path < 1 else "h" if (x * 7 + y * 11) % 23 == 0 else "t"
+    for x, y, letter in [
+        (2, 69, "k"), (13, 68, "k"), (28, 67, "k"), (49, 68, "k"), (71, 69, "k"), (96, 67, "k"),
+        (20, 50, "n"), (36, 49, "n"), (66, 51, "n"), (101, 50, "n"),
+    ]:  # fmt: skip
+        art.stamp(drawn(TUFT).swapped({"#": letter}), x, y)
+    return art
+
+
+def wilds():
+    art = evening()
+    tree = drawn(WIDE_TREE)
+    art.stamp(tree.swapped({"#": "n"}), -9, 28)
+    return art.stamp(tree.mirrored().swapped({"#": "k"}), 78, 33)
+
+
+def homes():
+    art = evening()
+    art.stamp(drawn(WIDE_TREE).mirrored().swapped({"#": "n"}), 80, 29)
+    late = dict(zip("Bcbehtgws", "aYOhtosgn"))  # lamps behind the panes, and less light outside
+    art.stamp(village.house("wgsn").swapped(late), -2, -4)
+    lantern = village.lantern()
+    return art.stamp(lantern, 64, 62 - lantern.height)
 
 
 def large_gate():
@@ -241,10 +310,8 @@ def main():
     save_picture("worldmap", "map_gate", drawn(GATE), pivot=[0.5, 0.2])
     save_picture("worldmap", "map_gate_large", large_gate())
     save_picture("worldmap", "cover_gate", before_the_gate())
-    meadow = [("grassland/tree_1", -6, 46), ("grassland/bush", 30, 44), ("grassland/tree_2", 78, 48)]
-    save_picture("worldmap", "cover_meadow", scene([*meadow, ("grassland/rock_1", 8, 70)]))
-    village = [("grassland/tree_2", 84, 46), ("village/house_1", 4, 52), ("village/well", 66, 52)]
-    save_picture("worldmap", "cover_village", scene(village))
+    save_picture("worldmap", "cover_wilds", wilds())
+    save_picture("worldmap", "cover_village", homes())
     save_picture("worldmap", "map_choice", choice())
     save_picture("worldmap", "map_bead", bead("oaY"))
     save_picture("worldmap", "name_plate", plate(), border=[2, 3, 2, 2])

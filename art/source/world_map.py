@@ -1,4 +1,4 @@
-"""The map of each world, drawn from where the data puts its places, roads and dungeons.
+"""The map of a world, drawn from where the data puts its places, roads and dungeons.
 
 40 pixels are one unit of the map, and its middle is the origin.
 """
@@ -130,17 +130,6 @@ FIR = """
 ....o....
 """
 
-DEAD_TREE = """
-.o...o..
-..o.oo.o
-..ooo.o.
-o..ooo..
-.ooo....
-...oo...
-...oo...
-...oo...
-"""
-
 
 def sprite(text, ramps=None, line="k"):
     art = lit(drawn(text), ramps or {})
@@ -185,17 +174,29 @@ class WorldMap:
             total = [old + value / 2**level for old, value in zip(total, values)]
         return total
 
-    def ground(self, isles, land, sea="Bb", shore="eht"):
-        """Isles: (x, y, half width, half height). Land: letters from high to low ground."""
+    def ground(
+        self,
+        isles,
+        land,
+        sea="Bb",
+        shore="eht",
+        hills=(110, 50, 24),
+        shallows=(120, 60, 28),
+        shelf=24,
+    ):
+        """Isles: (x, y, half width, half height). Land: letters from high to low ground.
+
+        Hills and shallows by their sizes in pixels. The sea gets deeper up to the shelf's end.
+        """
         coast = self.noise(90, 40, 18, 8)
-        hills = self.noise(110, 50, 24)
-        depth = self.noise(120, 60, 28)
+        hills = self.noise(*hills)
+        depth = self.noise(*shallows)
         self.grain = self.noise(34, 15, 7)
         centres = [(*self.at(x, y), w * UNIT, h * UNIT) for x, y, w, h in isles]
         self.rise = []
         for y in range(HEIGHT):
             for x in range(WIDTH):
-                best = -24.0
+                best = float(-shelf)
                 for cx, cy, w, h in centres:
                     out = (abs((x - cx) / w) ** 2.6 + abs((y - cy) / h) ** 2.6) ** (1 / 2.6)
                     best = max(best, (1 - out) * min(w, h))
@@ -495,56 +496,8 @@ def origin_land():
     return world.finish()
 
 
-def ember_isle():
-    world = WorldMap(11, "DragonIsland")
-    world.ground(
-        [(0, 0.3, 3.9, 4.6), (-3.3, -6.6, 1.1, 0.9), (4.2, 6.5, 1.2, 1), (-5.8, 5.5, 0.9, 1.2)],
-        "hhttoo",
-        "bd",
-        "eto",
-    )
-    burnt = [sprite(DEAD_TREE), sprite(DEAD_TREE).mirrored()]
-    palms = [sprite(ROUND_TREE, {"1": ramp}, "f") for ramp in ("iLMllm", "LMllmm")]
-    rocks = [sprite(STONE, {"1": "htoouu"}), sprite(STONE, {"1": "gssnnk"})]
-    lava = world.curve(
-        [(-0.9, 2.9), (-0.7, 1.9), (-1.5, 1.2), (-1.6, 0.4), (-2.6, -0.2), (-5, -0.3)]
-    )
-    world.line(lava, 2.8, "O", "R", "YaY", 0.4)
-    world.free += [(x, y, 5) for x, y in lava[::3]]
-    world.patch(*world.places[62], 36, 27, "eh")
-    world.patch(*world.places[63], 38, 27, "rt")
-    world.patch(*world.places[64], 38, 27, "gs")
-    world.patch(*world.places[65], 38, 27, "uo")
-    for start, end in world.roads:
-        world.line([start, end], 4.6, "e", "o", "ht", 0.5)
-        world.keep_clear(start, end)
-    for x, y, size, fire in [
-        (-0.9, 2.7, 120, True),
-        (-2.3, 2.2, 50, False),
-        (0.5, 2.6, 56, False),
-        (2.6, -0.4, 40, False),
-        (2.0, -0.7, 26, False),
-    ]:
-        world.mountain(x, y, size, "toou", "O" if fire else "", fire)
-        px, py = world.at(x, y)
-        world.free.append((px, py - size // 3, size // 2))
-    x, y = world.places[62]
-    roofs = [sprite(HOUSE, {"1": ramp}) for ramp in ("gssnnk", "qRRvv")]
-    for number, (dx, dy) in enumerate([(-50, -14), (50, -6), (-38, -36), (34, 34)]):
-        world.put(roofs[number % 2], x + dx, y + dy)
-        world.free.append((x + dx, y + dy - 5, 11))
-    world.grove(-1.2, -3, 1.6, 0.6, palms, 9)
-    world.grove(2.3, 0.9, 0.9, 0.6, burnt, 10)
-    world.scatter(110, [*burnt, *rocks])
-    world.scatter(24, palms)
-    for x, y in (-3.9, -3.2), (3.6, -4.2), (0.4, -6), (-6, 1):
-        world.put(sprite(BOAT), *world.at(x, y))
-    return world.finish()
-
-
 def main():
     save_picture("worldmap", "world_1", origin_land())
-    save_picture("worldmap", "world_2", ember_isle())
 
 
 if __name__ == "__main__":
