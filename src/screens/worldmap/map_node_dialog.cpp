@@ -139,7 +139,7 @@ void MapNodeInfoDialog::Show() {
 
 void MapNodeInfoDialog::SetShowMapNodeTemplate(const MapNodeTemplate* node) {
   if (node) {
-    if (node != mapNodeTemplate_) dropPanel->Find<engine::ScrollView>()->SetPosition(1);
+    if (node != mapNodeTemplate_) dropPanel->FindBelow<engine::ScrollView>()->SetPosition(1);
     Describe(*node);
     ShowDrops(*node);
     ShowRoute(*node);
