@@ -26,6 +26,7 @@
 #include "world/duels/map_battle.h"
 #include "world/dungeons/dungeon_run.h"
 #include "world/dungeons/team_match.h"
+#include "world/maps/map_entry.h"
 #include "world/maps/other_players.h"
 #include "world/mobs/mob_counter.h"
 #include "world/party/team.h"
@@ -93,6 +94,9 @@ void ConnectWires() {
   game.onOpenMap.Add([] { WorldMap::GetInstance().Open(); });
   game.onChooseTargetMap.Add(
       [](const MapNodeTemplate& node) { WorldMap::GetInstance().MoveTo(node); });
+  MapEntryManager::GetInstance().AddMapIndexListener([](int) {
+    if (WorldMap::GetInstance().IsLeftBehind()) CloseWorldMap();
+  });
   game.onQuit.Add({&TcpSocketClient::GetInstance(), &TcpSocketClient::SocketQuit});
 }
 

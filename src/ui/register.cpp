@@ -45,6 +45,7 @@ void RegisterSharedUi(engine::Views& views) {
   views.Register<UiSwitchScene>();
   views.Register<ScreenFitModule>();
   views.Register<ScreenFit>();
+  views.Register<KeepsWidth>();
   views.Register<RaisesCamera>();
 }
 

@@ -60,4 +60,14 @@ void ScreenFit::RefreshOrthographicSize(float viewDistance) {
   }
 }
 
+void KeepsWidth::OnCreate() {
+  size_ = object().Find<engine::Camera>()->size;
+  OnFrame();
+}
+
+void KeepsWidth::OnFrame() {
+  object().Find<engine::Camera>()->size =
+      size_ * std::max(1.0f, Ratio(engine::Device::Get()) * 9 / 16);
+}
+
 }  // namespace game

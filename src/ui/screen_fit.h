@@ -46,6 +46,17 @@ class ScreenFit : public SingletonComponent<ScreenFit> {
   float height_ = 0;    // where the camera belongs
 };
 
+// Shows more above and below on a tall screen, not less beside. For a camera that sees 9 by 16
+// parts of its world.
+class KeepsWidth : public engine::Component {
+ public:
+  void OnCreate() override;
+  void OnFrame() override;
+
+ private:
+  float size_ = 0;  // the camera's, on the screen of the design
+};
+
 // Hides the upper part of a fight while it is shown: the camera makes up for it.
 class RaisesCamera : public engine::Component {
  public:

@@ -132,9 +132,13 @@ void MapNodeInfoDialog::InitDialog() {
 
 void MapNodeInfoDialog::Show() {
   BaseDialog::Show();
-  selectedTransInfo_ = nullptr;
-  SetShowMapNodeTemplate(CurrentNode());
+  ShowHere();
   HttpApiClient::GetInstance().SendServerCommand(EMapBattleGetChallengeValue);
+}
+
+void MapNodeInfoDialog::ShowHere() {
+  selectedTransInfo_ = nullptr;  // of a cart that is left behind
+  SetShowMapNodeTemplate(CurrentNode());
 }
 
 void MapNodeInfoDialog::SetShowMapNodeTemplate(const MapNodeTemplate* node) {
@@ -149,11 +153,6 @@ void MapNodeInfoDialog::SetShowMapNodeTemplate(const MapNodeTemplate* node) {
   }
   ShowWayOut();
   if (!dropsHidden_) RebuildLayouts();
-}
-
-void MapNodeInfoDialog::Refresh() {
-  selectedTransInfo_ = nullptr;  // of a cart that is left behind
-  SetShowMapNodeTemplate(mapNodeTemplate_);
 }
 
 void MapNodeInfoDialog::Describe(const MapNodeTemplate& node) {

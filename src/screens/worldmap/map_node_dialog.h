@@ -53,10 +53,10 @@ class MapNodeInfoDialog : public BaseDialog<MapNodeInfoDialog> {
  public:
   // With the place where the role stands.
   void Show() override;
+  // The same while it is open.
+  void ShowHere();
   // None leaves what is shown.
   void SetShowMapNodeTemplate(const MapNodeTemplate* node);
-  // The same place again, from where the role stands now.
-  void Refresh();
   // The first time chooses the offer, the second pays and leaves. None drops the choice.
   void OnTransSpotClick(const TransInfo* offer);
 

@@ -14,7 +14,6 @@
 #include "core/game_manager.h"
 #include "engine/draw/line_view.h"
 #include "engine/scene/clocks.h"
-#include "engine/ui/screen.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "screens/dungeon/dungeon_dialog.h"
@@ -126,10 +125,6 @@ void WorldMapPanel::InitPanel() {
     dungeonTemplates_ = InWorld(data.GetDungeonTemplates(), world_);
     std::erase_if(dungeonTemplates_, [](const auto* dungeon) { return dungeon->hideInMap; });
   }
-
-  // A tall screen shows more land above and below, not less beside.
-  const engine::Vec2 screen = engine::Screen::Get().size();
-  worldMapCamera->size *= std::max(1.0f, screen.y / screen.x * 9 / 16);
 
   MapEntryManager::GetInstance().AddMapIndexListener({this, &WorldMapPanel::OnMapIndexChanged});
   TeamManager::GetInstance().AddTeamChangedListener({this, &WorldMapPanel::RefreshTeamRole});
@@ -277,7 +272,7 @@ void WorldMapPanel::OnMapIndexChanged(int) {
   const MapNodeTemplate* current = CurrentNode();
   if (!current) return;
   Choose(current->mapNodePosition);
-  MapNodeInfoDialog::GetInstance().Refresh();
+  MapNodeInfoDialog::GetInstance().ShowHere();
   RefreshRouteLine();
   RefreshTeamRole();
 }
@@ -393,6 +388,11 @@ void WorldMap::Open() {
       known == game.worldMapPanelPrefabs.end() ? game.worldMapPanelPrefab : known->value;
   panel_ = model.Copy<WorldMapPanel>();
   panel_->Show();
+}
+
+bool WorldMap::IsLeftBehind() const {
+  const MapNodeTemplate* current = CurrentNode();
+  return panel_ && current && current->mapType != panel_->world();
 }
 
 void WorldMap::MoveTo(const MapNodeTemplate& node) {

@@ -30,6 +30,7 @@ class WorldMapPanel : public BasePanel {
   void Show() override;
   void Hide() override;
   void MoveToTargetMap(const MapNodeTemplate& node);
+  MapType world() const { return world_; }
 
   void OnFixedStep() override;
 
@@ -91,6 +92,8 @@ class WorldMap : public LazySingleton<WorldMap> {
  public:
   // That of the world in which the role stands, unless one is open already.
   void Open();
+  // Whether the role has gone to another world since.
+  bool IsLeftBehind() const;
   void MoveTo(const MapNodeTemplate& node);
 
  private:

@@ -1,10 +1,15 @@
+#include "screens/worldmap/world_map.h"
+
 #include <gmock/gmock.h>
 
 #include "core/data/boss_templates.h"
 #include "core/data/data_store.h"
+#include "core/data/map_node_template.h"
+#include "core/text/language.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/input.h"
 #include "proto/numbers.h"
+#include "screens/dungeon/dungeon_dialog.h"
 #include "screens/worldmap/boss_flag.h"
 #include "screens/worldmap/map_input.h"
 #include "screens/worldmap/map_marks.h"
@@ -18,8 +23,23 @@ namespace {
 using engine::Vec3;
 using testing::ElementsAre;
 
+constexpr int kOtherWorld = 62;
+
 class WorldMapTest : public WorldTest {
  protected:
+  static const MapNodeTemplate* Node(int index) {
+    return ScriptObjectManager::GetInstance().GetMapNodeTemplate(index);
+  }
+
+  static const WorldMapPanel& Panel() { return *FindShown<WorldMapPanel>().at(0); }
+
+  // With the rims of their plates.
+  static bool Touch(const engine::Rect& a, const engine::Rect& b) {
+    constexpr engine::Vec2 kRims = {0.2f, 0.1f};
+    return a.x < b.x + b.width + kRims.x && b.x < a.x + a.width + kRims.x &&
+           a.y < b.y + b.height + kRims.y && b.y < a.y + a.height + kRims.y;
+  }
+
   // On the open map.
   template <class Mark>
   static std::vector<const Mark*> FindShown() {
@@ -40,30 +60,62 @@ TEST_F(WorldMapTest, SetsTheMembersOfATeamSideBySide) {
                                   Vec3{1, 0, 0}));
 }
 
-TEST_F(WorldMapTest, IsNoNarrowerOnATallPhone) {
+TEST_F(WorldMapTest, IsNoNarrowerInATallWindow) {
   Join(Map(kGrassland));
-  for (const int height : {1920, 2340}) {
-    const auto phone = TakePhone(1080, height);
-    client.game().OpenMap();
+  client.game().OpenMap();
+  for (const int height : {1920, 2340, 1920}) {
+    const auto window = TakePhone(1080, height);
+    client.Step();
     const engine::Camera& camera = *InputModule::GetInstance().worldMapCamera;
     EXPECT_NEAR(camera.ToWorld({1080, 0}).x - camera.ToWorld({0, 0}).x, 9, 0.01f) << height;
-    engine::Click(*MapNodeInfoDialog::GetInstance().btCloseMap);
-    client.Step();
   }
 }
 
-TEST_F(WorldMapTest, OffersTheWayBackOnceTheRoleHasArrived) {
+TEST_F(WorldMapTest, GoesWithTheRoleAndClosesInAnotherWorld) {
   Join(Map(kGrassland));
   client.game().OpenMap();
-  const MapNodeInfoDialog& place = MapNodeInfoDialog::GetInstance();
-  EXPECT_FALSE(place.btEnter->usable());
+  MapNodeInfoDialog& page = MapNodeInfoDialog::GetInstance();
+  page.SetShowMapNodeTemplate(Node(kForest));
   client.Receive(EMapLoad, Map(kVillage));
   client.Steps(100);  // through the curtain
-  EXPECT_TRUE(place.btEnter->usable());
+  EXPECT_EQ(page.txMapName->text(), Node(kVillage)->GetName());
+  const engine::Vec2 village = Node(kVillage)->mapNodePosition;
+  EXPECT_EQ(Panel().chooseMark->position(), (Vec3{village.x, village.y, 0}));
+  EXPECT_FALSE(page.btEnter->usable());
+  DungeonDialog& dungeon = DungeonDialog::GetInstance();
+  dungeon.Show(*ScriptObjectManager::GetInstance().GetDungeonTemplate(1));
+  client.Receive(EMapLoad, Map(kOtherWorld));
+  client.Steps(100);
+  EXPECT_FALSE(page.object().shown());
+  EXPECT_FALSE(dungeon.object().shown());
+}
+
+TEST_F(WorldMapTest, WritesNoNameOverAnother) {
+  for (const int here : {kGrassland, kOtherWorld}) {
+    for (const auto& [word, language] : Members(LanguageType())) {
+      LanguageManager::GetInstance().SetLanguageType(language);
+      Join(Map(here));  // most other places are locked, and say so
+      client.game().OpenMap();
+      std::vector<std::pair<std::string, engine::Rect>> names;
+      for (std::size_t i = 0; i < Panel().object().child_count(); ++i) {
+        const auto* mark = Panel().object().child(i).Find<UiMapMobMark>();
+        if (!mark) continue;
+        const engine::Vec2 size = mark->txName->layout().size();
+        const engine::Vec3 at = mark->txName->object().world_position();
+        names.push_back({mark->txName->text(), {at.x - size.x / 2, at.y - size.y, size.x, size.y}});
+        for (std::size_t other = 0; other + 1 < names.size(); ++other) {
+          EXPECT_FALSE(Touch(names[other].second, names.back().second))
+              << word << ": " << names[other].first << " and " << names.back().first;
+        }
+      }
+      EXPECT_GE(names.size(), 5u);
+      MapNodeInfoDialog::GetInstance().CloseMap();
+      client.Step();
+    }
+  }
 }
 
 TEST_F(WorldMapTest, ShowsWhoIsInThisWorld) {
-  constexpr int kOtherWorld = 62;
   for (const auto& [map, seen] : {std::pair(kGrassland, 1u), std::pair(kOtherWorld, 0u)}) {
     Join(Map(map), 2);
     role->mapId = map;
