@@ -45,13 +45,14 @@ bool ObtainDialog::IsTelling() const {
 ObtainDialogItem& ObtainDialog::CreateItem() {
   constexpr std::size_t kMost = 12;
   const auto isShown = [](const auto& item) { return item->object().shown(); };
-  if (obtainDialogItems_.size() == kMost && std::ranges::all_of(obtainDialogItems_, isShown)) {
-    // The first of them gives way.
-    std::ranges::rotate(obtainDialogItems_, obtainDialogItems_.begin() + 1);
-    obtainDialogItems_.back()->object().MoveToLast();
-    return *obtainDialogItems_.back();
-  }
-  return ShowRow(obtainDialogItems_, obtainDialogItemTemplate_, MoveLines());
+  auto& items = obtainDialogItems_;
+  const bool isFull = items.size() == kMost && std::ranges::all_of(items, isShown);
+  ObtainDialogItem& item =
+      isFull ? *items.front() : ShowRow(items, obtainDialogItemTemplate_, MoveLines());
+  if (isFull) item.object().MoveToLast();
+  const auto place = std::find(items.begin(), items.end(), &item);
+  std::rotate(place, place + 1, items.end());
+  return item;
 }
 
 void ObtainDialog::OnFrame() {

@@ -60,8 +60,8 @@ class ObtainDialog : public SingletonComponent<ObtainDialog> {
 
   engine::Handle<engine::Box> lower_;  // the lines' place while a dialog covers the field
   engine::Template obtainDialogItemTemplate_;
-  std::vector<engine::Handle<ObtainDialogItem>> obtainDialogItems_;
-  std::vector<engine::Sprite> sprites_;  // by ObtainIconType
+  std::vector<engine::Handle<ObtainDialogItem>> obtainDialogItems_;  // told last: last
+  std::vector<engine::Sprite> sprites_;                              // by ObtainIconType
   bool isLow_ = false;
 };
 

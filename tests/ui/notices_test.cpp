@@ -107,6 +107,17 @@ TEST_F(ObtainTest, KeepsTheNewestOfMany) {
   for (int i = 0; i < 1000; ++i) Tell(std::to_string(i));
   EXPECT_EQ(Lines().size(), 12u);
   EXPECT_EQ(Lines().back(), "999");
+
+  // Also when the first place has been free in the meantime.
+  Seconds(2.1);
+  Tell("old");
+  Seconds(1);
+  for (int i = 0; i < 11; ++i) Tell(std::to_string(i));
+  Seconds(1.1);
+  Tell("newest");
+  Tell("one too many");
+  EXPECT_THAT(Lines(), testing::Not(testing::Contains("0")));
+  EXPECT_THAT(Lines(), testing::Contains("newest"));
 }
 
 TEST_F(ObtainTest, ShowsTheItemOrTheKind) {
