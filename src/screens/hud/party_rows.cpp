@@ -65,7 +65,7 @@ void InGamePanel::RefreshDamageView(const CombatStatsManager::Figures& figures) 
   for (const auto& [combatant, dealt] : figures) {
     const float share =
         static_cast<float>(dealt.damageTotal) / static_cast<float>(std::max<std::int64_t>(1, sum));
-    constexpr int kColumns = 12;  // beside the share
+    constexpr int kColumns = 8;  // beside the share
     const std::string name = engine::Inert(engine::Shorten(dealt.combatName, kColumns));
     rows.Row<UiTeamMemberDamage>(KeyOf(combatant, 0))
         .SetData(engine::Format("{0}({1:P0}) ", name, share), damageViewMode_, dealt.damageTotal,

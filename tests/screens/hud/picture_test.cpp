@@ -8,6 +8,7 @@
 #include "engine/ui/input.h"
 #include "hud_test.h"
 #include "proto/numbers.h"
+#include "screens/hud/damage_row.h"
 #include "stores/inventory.h"
 #include "support/see.h"
 
@@ -63,6 +64,11 @@ TEST_F(HudPictureTest, IsWhole) {
       engine::Click(*hud.btShowDamage);  // from the whole damage to that of a second, and closed
     } while (!hud.UiTeamMemberDamageTransform->shown());
     renew();
+    const engine::Object& rows = *hud.UiTeamMemberDamageTransform;
+    for (std::size_t i = 0; i < rows.child_count(); ++i) {
+      auto& row = *rows.child(i).Find<UiTeamMemberDamage>();
+      row.SetData(row.txName->text(), 1, 123456, {});
+    }
   });
 }
 
