@@ -5,8 +5,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/data/files.h"
 #include "engine/scene/contain.h"
-#include "engine/text/log.h"
 #include "engine/text/unix_time.h"
 #include "proto/parse.h"
 #include "server/artifacts.h"
@@ -115,13 +115,16 @@ void GameServer::Take(Line& line, std::string_view payload) {
   for (const proto::CommonData& answer : planned.mapped()) line.Send(answer);
 }
 
+// Only the text is made here: a slow disk keeps nobody waiting.
 void GameServer::Save() {
   if (file_.empty()) return;
-  try {
-    server::SaveWorld(world_, file_);
-  } catch (const std::exception&) {
-    engine::LogCaught("saving the game server's file");
-  }
+  if (saving_.valid()) saving_.wait();
+  static constexpr char kWhere[] = "saving the game server's file";
+  engine::Contain(kWhere, [this] {
+    saving_ = std::async(std::launch::async, [file = file_, text = server::WriteWorld(world_)] {
+      engine::Contain(kWhere, [&] { engine::Files::ReplaceWhole(file, text); });
+    });
+  });
 }
 
 void GameServer::Push(std::int64_t roleId, std::int32_t id,

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <chrono>
 #include <cstdint>
+#include <future>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -86,6 +87,7 @@ class GameServer {
   std::thread webThread_;
   std::atomic<bool> isEnding_ = false;
   std::thread thread_;
+  std::future<void> saving_;  // goes first, once the file is whole
 };
 
 }  // namespace game

@@ -35,7 +35,7 @@ Notes ReadNotes(const json& saved) {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Account, id, token, pass, gems, skins,
                                                 roleDeletedAt)
 
-void SaveWorld(const World& world, const std::string& file) {
+std::string WriteWorld(const World& world) {
   json saved = {{"lastAccountId", world.lastAccountId},
                 {"lastRoleId", world.lastRoleId},
                 {"lastNumber", world.lastNumber},
@@ -52,7 +52,7 @@ void SaveWorld(const World& world, const std::string& file) {
                               {"teamVersion", role.teamVersion},
                               {"notes", WriteNotes(role.notes)}});
   }
-  engine::Files::ReplaceWhole(file, saved.dump(1, ' ', false, json::error_handler_t::replace));
+  return saved.dump(1, ' ', false, json::error_handler_t::replace);
 }
 
 void LoadWorld(World& world, const std::string& file) try {
@@ -78,7 +78,7 @@ void LoadWorld(World& world, const std::string& file) try {
   }
 } catch (const std::exception&) {
   // What it says could quote a pass.
-  throw std::runtime_error(file + ": the file cannot be read");
+  throw std::runtime_error(file + ": the file cannot be read. Move it away to begin a new world.");
 }
 
 }  // namespace game::server

@@ -417,7 +417,7 @@ TEST_F(GameServerTest, NamesAFileThatItCannotRead) {
        {R"({"accounts": [)", R"({"accounts": [], "roles": [{"data": {"stateData": 5}}]})"}) {
     std::ofstream(file) << text;
     EXPECT_THAT([this] { Start(); },
-                testing::ThrowsMessage<std::runtime_error>(file + ": the file cannot be read"));
+                testing::ThrowsMessage<std::runtime_error>(testing::StartsWith(file)));
   }
 }
 
