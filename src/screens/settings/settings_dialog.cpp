@@ -67,6 +67,8 @@ void SettingsDialog::SetupDialog() {
   const engine::Settings& stored = engine::Settings::Get();
   const engine::Device& device = engine::Device::Get();
   txVersion->SetText("v" + device.app_version);
+  // The window can be closed while the dialog is open.
+  engine::Runtime::Get().on_quit.Add({this, &SettingsDialog::Store});
 
   effectAudio->SetValue(stored.GetFloat(kEffectVolume));
   ShowEffectVolume(effectAudio->value());
@@ -108,6 +110,10 @@ void SettingsDialog::Show() {
 
 void SettingsDialog::Hide() {
   BaseDialog::Hide();
+  Store();
+}
+
+void SettingsDialog::Store() {
   engine::Settings& stored = engine::Settings::Get();
   stored.SetFloat(kEffectVolume, effectAudio->value());
   stored.SetFloat(kMusicVolume, musicAudio->value());

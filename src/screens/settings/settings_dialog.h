@@ -18,7 +18,7 @@
 namespace game {
 
 // Sound, picture and language as the player likes them. A change takes effect at once; all of them
-// are stored when the dialog is hidden.
+// are stored when the dialog is hidden, or the game ends.
 class SettingsDialog : public BaseDialog<SettingsDialog> {
  public:
   engine::Handle<engine::Label> txVersion;
@@ -64,6 +64,8 @@ class SettingsDialog : public BaseDialog<SettingsDialog> {
   void SetupDialog() override;
 
  private:
+  void Store();
+
   void ShowEffectVolume(float volume);
   void OnEffectVolumeChanged(float volume);
   void ShowMusicVolume(float volume);

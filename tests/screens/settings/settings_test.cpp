@@ -70,6 +70,16 @@ TEST(Settings, TakeEffectAtOnceAndAreStoredOnClosing) {
   EXPECT_EQ(stored.GetInt("bangsToggleValue"), 1);
 }
 
+TEST(Settings, AreStoredWhenTheWindowIsClosed) {
+  TestClient client;
+  SettingsDialog& dialog = SettingsDialog::GetInstance();
+  client.Steps(1);
+  dialog.Show();
+  dialog.musicAudio->SetValue(0.5f);
+  client.runtime.Quit();
+  EXPECT_EQ(client.settings.GetFloat("MusicAudioValue"), 0.5f);
+}
+
 TEST(Settings, AreThereAgainAfterARestart) {
   TestClient client([] {
     engine::Settings& stored = engine::Settings::Get();
