@@ -78,6 +78,21 @@ TEST_F(SoundTest, OneTrackFadesIntoTheNext) {
   EXPECT_EQ(MusicLevel(), 0.2f);
 }
 
+TEST_F(SoundTest, TurnedDownDuringAChangeStaysDown) {
+  BGMManager& music = BGMManager::GetInstance();
+  music.SetAudioValue(0.8f);
+  music.Play({"field"});
+  Steps(100);
+  music.Play({"fight"});
+  Steps(5);
+  music.SetAudioValue(0.1f);
+  for (int i = 0; i < 100; ++i) {
+    EXPECT_LE(MusicLevel(), 0.1f);
+    Steps(1);
+  }
+  EXPECT_EQ(MusicLevel(), 0.1f);
+}
+
 TEST_F(SoundTest, ATrackAskedForInSilenceIsHeardLater) {
   BGMManager& music = BGMManager::GetInstance();
   music.SetAudioValue(0);

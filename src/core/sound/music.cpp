@@ -50,11 +50,10 @@ void BGMManager::SetLevel(float level) {
 
 void BGMManager::SetAudioValue(float volume) {
   defaultVolume_ = volume;
-  audioSource_->SetVolume(volume);
+  // While one track fades into the next, and before the first one, it can only get quieter at once.
+  const bool isSteady = nextClip_ && !switched_on();
+  SetLevel(isSteady ? volume : std::min(currentVolume_, volume));
   audioSource_->SetOn(volume != 0);
-  // The next track fades out what is heard now. Nothing is before the first one.
-  const bool playing = nextClip_ && !switched_on();
-  if (playing || volume == 0) currentVolume_ = volume;
   if (volume == 0) ClearCache();
 }
 
