@@ -73,6 +73,13 @@ void FollowWindow(ClientServices& client, const engine::Canvas& canvas) {
   SettingsDialog::GetInstance().RefreshViewDistance();
 }
 
+// Where the display isn't faster than the chosen rate, showing a picture has waited long enough:
+// two clocks that nearly agree would leave out a frame now and then.
+bool IsPacedByDisplay(const engine::Canvas& canvas) {
+  const int rate = canvas.PicturesASecond();
+  return rate > 0 && rate <= GameManager::GetInstance().frameRate() && !canvas.IsHidden();
+}
+
 void RunFrames(ClientServices& client, const engine::Canvas& canvas) {
   using Clock = std::chrono::steady_clock;
   using Seconds = std::chrono::duration<double>;
@@ -83,6 +90,7 @@ void RunFrames(ClientServices& client, const engine::Canvas& canvas) {
     FollowWindow(client, canvas);
     client.runtime.Frame(Seconds(now - last).count(), engine::UnixMillisNow());
     last = now;
+    if (IsPacedByDisplay(canvas)) continue;
     const Seconds pause(1.0 / GameManager::GetInstance().frameRate());
     std::this_thread::sleep_until(now + pause);
   }

@@ -518,6 +518,18 @@ bool Canvas::IsHidden() const {
   return target_->window && (SDL_GetWindowFlags(target_->window.get()) & kHidden) != 0;
 }
 
+int Canvas::PicturesASecond() const {
+  SDL_RendererInfo renderer = {};
+  SDL_DisplayMode display = {};
+  SDL_Window* window = target_->window.get();
+  if (!window || SDL_GetRendererInfo(target_->renderer.get(), &renderer) != 0 ||
+      (renderer.flags & SDL_RENDERER_PRESENTVSYNC) == 0 ||
+      SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &display) != 0) {
+    return 0;
+  }
+  return display.refresh_rate;
+}
+
 const Canvas::View& Canvas::view() const {
   return target_->view;
 }

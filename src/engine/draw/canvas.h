@@ -36,6 +36,9 @@ class Canvas : public Service<Canvas> {
   // Whether nobody can see it: a window that is minimised.
   bool IsHidden() const;
 
+  // Pictures a second that the display takes: showing one waits for it. 0 where nothing waits.
+  int PicturesASecond() const;
+
   // Until the clip is popped, only a part of the picture is drawn on, in parts of its size, y up.
   // The rest must be covered later.
   void Begin(const Colour& ground, const Rect& open = {0, 0, 1, 1});
