@@ -41,7 +41,8 @@ struct Run {
   proto::AdventureStatus status;     // its id is 0 without a run
   std::vector<std::int64_t> pieces;  // those that led to it
   std::int64_t startedAt = 0;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Run, status, pieces, startedAt)
+  int roomSize = 0;  // monsters in each room: who limits their number does it for all of them
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Run, status, pieces, startedAt, roomSize)
 
   bool isLeft = false;  // the role has signed out and will go on there
   std::int64_t sentAt = 0;
@@ -145,8 +146,8 @@ std::vector<MobInfoValue> FindGlobalMobs(World& world, const AdventureTemplate& 
 
 void EnterRoom(World& world, Run& run, const AdventureTemplate& adventure, int room) {
   const bool isLast = room == kRooms - 1;
-  const int count =
-      adventure.baseMobNumber + world.random.Whole(0, std::max(adventure.extraMobNumber, 0) + 1);
+  const int specials = room > 0 ? 1 : 0;
+  const int bosses = isLast ? 1 : 0;
   const auto draw = [&world](const auto& candidates, int count) {
     return CountMobs(DrawMobs(candidates, count, world.random));
   };
@@ -154,9 +155,9 @@ void EnterRoom(World& world, Run& run, const AdventureTemplate& adventure, int r
   status.set_roomindex(room);
   status.set_progress(100 * room / kRooms);
   status.clear_adventuredoordata();
-  *status.mutable_normalmobdamages() = draw(adventure.normalMobs, count);
-  *status.mutable_specialmobdamages() = draw(adventure.specialMobs, room > 0 ? 1 : 0);
-  *status.mutable_bossmobdamages() = draw(adventure.lastBoss, isLast ? 1 : 0);
+  *status.mutable_normalmobdamages() = draw(adventure.normalMobs, run.roomSize - specials - bosses);
+  *status.mutable_specialmobdamages() = draw(adventure.specialMobs, specials);
+  *status.mutable_bossmobdamages() = draw(adventure.lastBoss, bosses);
   *status.mutable_globalmobdamages() =
       CountMobs(isLast ? FindGlobalMobs(world, adventure) : std::vector<MobInfoValue>());
 }
@@ -327,6 +328,8 @@ void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
   run.startedAt = world.Now();
   run.status.set_id(world.NextNumber());
   run.status.set_index(adventure->index.Value());
+  run.roomSize = adventure->baseMobNumber + 1 +
+                 world.random.Whole(0, std::max(adventure->extraMobNumber, 0) + 1);
   EnterRoom(world, run, *adventure, 0);
   ShowRoom(world, role);
 }

@@ -126,13 +126,16 @@ void MoveTeam(World& world, Role& role) {
   SendMemberToOthers(world, role);
 }
 
-// One map after the other; without a journey only says where the role is.
+// One map after the other; without a journey the role comes back to its own. It always meets a whole
+// wave.
 void MoveOn(World& world, Role& role) {
   if (!role.journey.empty()) {
     EnterMap(world, role, role.journey.front());
     role.journey.erase(role.journey.begin());
     role.data.mutable_mapdata()->mutable_changemapindexes()->Add(role.journey.begin(),
                                                                  role.journey.end());
+  } else {
+    StartWave(world, *role.data.mutable_mapdata(), role.data.mapdata().turnindex());
   }
   MoveTeam(world, role);
   SendMap(world, role, EMapLoad);

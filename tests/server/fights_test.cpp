@@ -276,6 +276,15 @@ class AdventureTest : public FightsTest {
   proto::AdventureStatus Status() const {
     return ann->Last<proto::AdventureStatus>(EAdventureStatus);
   }
+  int CountMonsters() const {
+    const proto::AdventureStatus status = Status();
+    int count = 0;
+    for (const auto* mobs : {&status.normalmobdamages(), &status.specialmobdamages(),
+                             &status.bossmobdamages()}) {
+      for (const proto::MobDamage& mob : *mobs) count += mob.mobleftnum();
+    }
+    return count;
+  }
   std::vector<int> WinRoom() {
     proto::AdventureStatus status = Status();
     for (auto* mobs : {status.mutable_normalmobdamages(), status.mutable_specialmobdamages(),
@@ -298,6 +307,7 @@ TEST_F(AdventureTest, LeadsThroughTwoDoors) {
   EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EAdventureOver, EServerTargetMsg));
   Go(*ann, kAdventureMap);
   EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EMapFragment, EAdventureStatus));
+  const int monsters = CountMonsters();
   for (int room = 0; room < 2; ++room) {
     EXPECT_THAT(WinRoom(), Contains(EAdventureStatus));
     const proto::AdventureStatus doors = Status();
@@ -308,6 +318,7 @@ TEST_F(AdventureTest, LeadsThroughTwoDoors) {
     const proto::AdventureStatus next = Status();
     EXPECT_EQ(next.adventuredoordata_size(), 0);
     EXPECT_EQ(next.currentadventuredoordata().doorindex(), 3);
+    EXPECT_EQ(CountMonsters(), monsters);
   }
   EXPECT_EQ(Status().bossmobdamages_size(), 1);
   EXPECT_THAT(WinRoom(), Contains(EAdventureOver));
