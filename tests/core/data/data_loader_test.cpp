@@ -1,6 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <map>
+#include <set>
+#include <utility>
+
 #include "../../engine/data/scratch_folder.h"
 #include "core/data/buff_template.h"
 #include "core/data/content_templates.h"
@@ -13,6 +17,7 @@
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
 #include "core/data/skill_template.h"
+#include "core/items/item_texts.h"
 #include "engine/data/fields.h"
 #include "engine/data/files.h"
 #include "engine/data/views.h"
@@ -211,6 +216,47 @@ TEST(Data, SpeaksEveryLanguage) {
       EXPECT_EQ(record->globalDescriptions.size(), record->description.empty() ? 0u : 7u) << where;
     }
   });
+}
+
+// The number of monsters that a player has chosen sinks with the smallest wave, and stays there.
+TEST(Data, KeepsTheWavesOfAMapEquallyLarge) {
+  const engine::Files files(GAME_ROOT);
+  const auto data = LoadData();
+  for (const auto& node : data->mapNodeTemplates) {
+    if (!node) continue;
+    std::set<int> sizes;
+    for (const TurnValue& wave : node->spawnDetail.turnValues) {
+      int size = 0;
+      for (const MobInfoValue& mobs : wave.mobInfoValues) size += mobs.spawnNum.Value();
+      sizes.insert(size);
+    }
+    EXPECT_LE(sizes.size(), 1u) << node->name;
+  }
+}
+
+// A weapon begins where the one before it ends at +6, and looks no poorer.
+TEST(Data, MakesEachWeaponBetterThanTheLast) {
+  const engine::Files files(GAME_ROOT);
+  const auto data = LoadData();
+  std::map<std::pair<WeaponType, int>, const EquipmentTemplate*> weapons;  // by kind and level
+  for (const auto& piece : data->equipmentTemplates) {
+    if (piece && piece->equipmentType == EquipmentSlotType::MainHands) {
+      weapons[{piece->weaponType, piece->level.Value()}] = piece.get();
+    }
+  }
+  const EquipmentTemplate* last = nullptr;
+  for (const auto& [kind, weapon] : weapons) {
+    if (last && last->weaponType == weapon->weaponType) {
+      EXPECT_GE(weapon->rarity, last->rarity) << weapon->name;
+      const ForgeStep forged = ItemTexts::GetForgeStep(EquipmentSlotType::MainHands, 6);
+      const float best = forged.Raise(last->mainState[0].fixedValue.Value()) +
+                         forged.Raise(last->mainState[1].fixedValue.Value());
+      const int plain =
+          weapon->mainState[0].fixedValue.Value() + weapon->mainState[1].fixedValue.Value();
+      EXPECT_GT(static_cast<float>(plain), 0.9f * best) << weapon->name;
+    }
+    last = weapon;
+  }
 }
 
 // Flags, marks and roads on the world map: a tap must tell which of them is meant.

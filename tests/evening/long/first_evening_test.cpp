@@ -42,7 +42,7 @@ TEST_P(FirstEvening, AlwaysHoldsSomethingNew) {
     before = first;
   }
   EXPECT_LE(minutes * 60 - before.second, longest_gap) << "after" << Tell(before);
-  for (const Newcomer::Event& defeat : newcomer.defeats()) ADD_FAILURE() << "lost:" << Tell(defeat);
+  for (const Newcomer::Event& letdown : newcomer.letdowns()) ADD_FAILURE() << Tell(letdown);
 
   if (minutes < 25) return;
   const auto skill = std::ranges::find_if(newcomer.firsts(), [](const Newcomer::Event& first) {

@@ -81,6 +81,14 @@ struct Newcomer::View {
     return (piece.subHandsType != SubHandsType::Arrow || element == DamageElementType::Range) &&
            (piece.subHandsType != SubHandsType::MagicBook || element == DamageElementType::Magic);
   }
+  // Two blows of a weapon, on average.
+  float BlowsOf(const proto::ItemData& weapon) const {
+    const ForgeStep step =
+        ItemTexts::GetForgeStep(EquipmentSlotType::MainHands, weapon.itemextravalue());
+    float sum = 0;
+    for (const auto& state : KindOf(weapon).mainState) sum += step.Raise(state.fixedValue.Value());
+    return sum;
+  }
   static std::pair<int, ItemRarity> WorthOf(const EquipmentTemplate& piece) {
     return {piece.level.Value(), piece.rarity};
   }
@@ -344,6 +352,14 @@ void Newcomer::WearTheBest() {
       return best ? *best : proto::ItemData();
     });
     if (best.id() == 0) return;
+    Look([&](const View& view) {
+      const EquipmentTemplate& kind = view.KindOf(best);
+      const proto::ItemData* worn = view.FindWorn(kind.equipmentType);
+      if (!worn || !View::IsWeapon(kind)) return;
+      // The first step of forging makes up for a tenth.
+      if (view.BlowsOf(best) > 0.9f * view.BlowsOf(*worn)) return;
+      letdowns_.push_back({Second(), "hits softer: " + kind.GetName()});
+    });
     Do(EInstallEquipment, best, [&](const View& view) {
       const proto::ItemData* worn = view.FindWorn(view.KindOf(best).equipmentType);
       return worn && worn->id() == best.id();
@@ -556,7 +572,7 @@ void Newcomer::Fight(const Offer& offer) {
     Note("won: " + offer.name, " in " + std::to_string(lasted) + " s");
   } else {
     lost_[offer.name] = Look([](const View& view) { return view.level(); });
-    defeats_.push_back({Second(), offer.name});
+    letdowns_.push_back({Second(), "lost: " + offer.name});
     WorldBossManager::GetInstance().EndFight(true);
   }
   player_.Await([&] { return !entry.IsBusy(); });

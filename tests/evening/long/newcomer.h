@@ -32,8 +32,9 @@ class Newcomer {
 
   // All that happened for the first time: a level, a skill, a piece of gear, a map, a victory, ...
   const std::vector<Event>& firsts() const { return firsts_; }
-  // The fights that he lost although they were open to him.
-  const std::vector<Event>& defeats() const { return defeats_; }
+  // The fights that he lost although they were open to him, and the new weapons that hit softer than
+  // his old one.
+  const std::vector<Event>& letdowns() const { return letdowns_; }
   int GetWeaponLevel();  // of the one he wears
 
  private:
@@ -72,7 +73,7 @@ class Newcomer {
   Player player_;
   std::int64_t start_;
   std::vector<Event> firsts_;
-  std::vector<Event> defeats_;
+  std::vector<Event> letdowns_;
   std::set<std::string> known_;
   std::map<std::string, int> won_;   // fights, and how often
   std::map<std::string, int> lost_;  // fights, and the level at which he tried last
