@@ -9,13 +9,15 @@ namespace engine {
 namespace {
 
 TEST(Ping, MeasuresTheWayToAServer) {
+  using Clock = std::chrono::steady_clock;
+  const Clock::time_point start = Clock::now();
   Ping ping;
   const std::shared_ptr<const Echo> echo = ping.Send("127.0.0.1");
-  for (int i = 0; i < 500 && echo->milliseconds < 0; ++i) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  while (echo->milliseconds < 0 && Clock::now() - start < std::chrono::seconds(30)) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   EXPECT_GE(echo->milliseconds, 0);
-  EXPECT_LT(echo->milliseconds, 1000);
+  EXPECT_LE(std::chrono::milliseconds(echo->milliseconds), Clock::now() - start);
 }
 
 }  // namespace

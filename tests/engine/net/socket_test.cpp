@@ -82,9 +82,13 @@ class Owner {
   Socket socket_;
 };
 
-// Long enough for a call that must not come.
+// Long enough for a call that must not come, however busy the machine is: as long as others take.
 void LetPass() {
-  std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  Peer peer;
+  Owner other;
+  other.Connect(peer.Port());
+  peer.Accept().close();
+  other.WaitFor("ended");
 }
 
 TEST(Socket, ExchangesBytesUntilThePeerCloses) {

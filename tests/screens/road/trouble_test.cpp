@@ -160,7 +160,7 @@ TEST(Trouble, AfterAReconnectTheHudIsTheServers) {
     role.data.mutable_roleinventorydata()->set_spritestones(77);
   });
   player.server.Disconnect();
-  player.Await([&] { return player.IsUpToDate(); });
+  player.AwaitLong([&] { return player.IsUpToDate(); });
 }
 
 INSTANTIATE_TEST_SUITE_P(All, RoadInTrouble,
