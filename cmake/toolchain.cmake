@@ -21,6 +21,8 @@ if(BUILD_SHARED_LIBS)
 endif()
 if(GAME_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
+  # The sanitizers miss a read past the end of a vector that has room for more.
+  add_compile_definitions(_GLIBCXX_ASSERTIONS)
   add_link_options(-fsanitize=address,undefined)
 endif()
 

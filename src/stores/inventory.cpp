@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <utility>
 
 #include "core/data/data_store.h"
@@ -187,9 +188,12 @@ void InventoryManager::Replace(ItemType type, const proto::RoleInventoryItemData
       pocket.entries, RoleSnapshotBuilder::GetInstance().FromItemDataList(data.itemdata()));
   pocket.onChanged.Fire();
   if (type != ItemType::Equipment) return;
-  for (const ItemSnapshot& piece : before) {  // the news of one may have been lost
-    const auto now = FindEntry(pocket.entries, piece->Id.Value());
-    if (now != pocket.entries.end()) TellForged(*piece, ItemSnapshot(*now));
+  // The news of one that came back from the forge may have been lost.
+  std::unordered_map<std::int64_t, ItemSnapshot> known;
+  for (const ItemSnapshot& piece : before) known.emplace(piece->Id.Value(), piece);
+  for (const ItemSnapshot& piece : std::vector(pocket.entries)) {
+    const auto old = known.find(piece->Id.Value());
+    if (old != known.end()) TellForged(*old->second, piece);
   }
 }
 

@@ -1,9 +1,13 @@
+#include <SDL_image.h>
+
+#include <algorithm>
 #include <filesystem>
 
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
 #include "engine/data/views.h"
 #include "engine/draw/canvas.h"
+#include "engine/draw/picture.h"
 #include "engine/ui/box.h"
 #include "support/see.h"
 #include "world/maps/map_manager.h"
@@ -15,17 +19,36 @@
 namespace game {
 namespace {
 
-// For the eye: each map as the player sees it, in build/pictures.
+// Each map as the player sees it, in build/pictures. Its ground must reach every edge of a high
+// screen and of a squat one.
 class MapPictureTest : public WorldTest {
  protected:
   void Save(const std::string& name) {
     for (const auto& top : client.runtime.scene.tops()) {
       if (top->Find<engine::Box>()) top->SetShown(false);
     }
-    const auto canvas = engine::Canvas::InMemory(1080, 1920);
-    client.Step();
-    std::filesystem::create_directories("build/pictures");
-    canvas->SavePicture("build/pictures/" + name + ".png");
+    client.painter.ground = {1, 0, 1};
+    for (const int height : {2400, 1440, 1920}) {
+      const auto canvas = TakePhone(1080, height);
+      client.Step();
+      std::filesystem::create_directories("build/pictures");
+      const std::string file = "build/pictures/" + name + ".png";
+      canvas->SavePicture(file);
+      EXPECT_EQ(CountBare(file), 0) << name << " on a screen " << height << " high";
+    }
+  }
+
+ private:
+  static int CountBare(const std::string& file) {
+    const engine::Surface loaded(IMG_Load(file.c_str()));
+    const engine::Surface picture(
+        SDL_ConvertSurfaceFormat(loaded.get(), engine::kPixelFormat, 0));
+    int count = 0;
+    for (int y = 0; y < picture->h; ++y) {
+      const Uint32* row = engine::PixelRow(*picture, y);
+      count += static_cast<int>(std::count(row, row + picture->w, 0xFFFF00FF));
+    }
+    return count;
   }
 };
 
