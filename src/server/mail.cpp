@@ -7,6 +7,7 @@
 #include "core/data/item_template.h"
 #include "core/data_file.h"
 #include "engine/data/fields.h"
+#include "engine/text/texts.h"
 #include "server/cards.h"
 #include "server/inventory.h"
 #include "server/notes.h"
@@ -134,8 +135,10 @@ void OnGiftCode(Player player, const proto::StringArrayData& wanted) {
   last = {code, world.Now()};
 
   const std::vector<GiftCode> codes = GiftCodes();
-  const auto known = std::ranges::find(codes, code, &GiftCode::code);
-  if (known == codes.end() || !NoteOf<UsedCodes>(player.account).codes.insert(code).second) {
+  const auto known = std::ranges::find_if(codes, [&](const GiftCode& gift) {
+    return engine::ToLower(gift.code) == engine::ToLower(code);
+  });
+  if (known == codes.end() || !NoteOf<UsedCodes>(player.account).codes.insert(known->code).second) {
     return player.client.Tell(Notice::kFaultyCode);
   }
   proto::RoleMailValue gift;

@@ -305,7 +305,7 @@ TEST_F(ItemsTest, AGiftCodeCountsOnceForAnAccount) {
   const auto notice = [this] { return ann->Last<proto::Int32Data>(EServerTargetMsg).value(); };
   constexpr int kDone = 6;
   constexpr int kFaulty = 22;
-  EXPECT_THAT(use(*ann, "FAIRDEAL"), ElementsAre(EGetRoleVipLeftTimes, EServerTargetMsg));
+  EXPECT_THAT(use(*ann, "FairDeal"), ElementsAre(EGetRoleVipLeftTimes, EServerTargetMsg));
   EXPECT_EQ(notice(), kDone);
   EXPECT_THAT(ann->Last<proto::Int32Array2Data>(EGetRoleVipLeftTimes).values(), ElementsAre(2, 30));
   EXPECT_THAT(use(*ann, "fair deal?"), ElementsAre(EServerTargetMsg));
