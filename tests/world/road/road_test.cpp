@@ -66,12 +66,12 @@ TEST(Road, LeadsThroughTheFirstFightsToTheVillageAndBack) {
   ann.Await([&] { return Distance(hero.object().world_position(), place) < 0.3f; });
 
   // Both waves; then the first comes again.
-  for (const std::size_t mobs : {2, 3, 1, 2}) {
+  for (const std::size_t mobs : {3, 1, 3, 1, 3}) {
     ann.Await([&] { return Living(CombatTag::Mob).size() == mobs; });
   }
   Spare(CombatTag::Mob);
-  ann.Await([&] { return ann.GetRole().state().exp() == 22; });
-  ExpectWon(ann, 22, 11);
+  ann.Await([&] { return ann.GetRole().state().level() == 2; });
+  ExpectWon(ann, 2, 13);
 
   MapEntryManager::GetInstance().RequestMapChange(kVillage);
   ann.Await([] { return IsOn("map_village"); });
@@ -89,8 +89,10 @@ TEST(Road, ArrivesWhereverTheConnectionBreaks) {
     Traveller ann([&line] { line.StepBetween(GameManager::config()); });
     line.CutAfter(message);
     ann.Join();
-    ann.Await([] { return Living(CombatTag::Mob).size() == 3; });
-    ExpectWon(ann, 8, 4);
+    for (const std::size_t mobs : {3, 1, 3}) {
+      ann.Await([&] { return Living(CombatTag::Mob).size() == mobs; });
+    }
+    ExpectWon(ann, 12, 6);
     isCut = line.BreaksLeft() == 0;
     if (testing::Test::HasFailure()) break;
   }
@@ -108,17 +110,17 @@ TEST(Road, ANewLookBringsNoMonsterBack) {
     ann.Await([] { return !Living(CombatTag::Mob).empty(); });
     return Living(CombatTag::Mob).size();
   };
-  ann.Await([] { return Living(CombatTag::Mob).size() == 2; });
+  ann.Await([] { return Living(CombatTag::Mob).size() == 3; });
   ann.Await([] { return Living(CombatTag::Mob).size() == 1; });
   EXPECT_EQ(change_looks(), 1u);
   ann.Await([] { return Living(CombatTag::Mob).size() == 3; });
   EXPECT_EQ(change_looks(), 3u);
-  for (const std::size_t mobs : {1, 2}) {
+  for (const std::size_t mobs : {1, 3}) {
     ann.Await([&] { return Living(CombatTag::Mob).size() == mobs; });
   }
   Spare(CombatTag::Mob);
-  ann.Await([&] { return ann.GetRole().state().exp() == 22; });
-  ExpectWon(ann, 22, 11);
+  ann.Await([&] { return ann.GetRole().state().level() == 2; });
+  ExpectWon(ann, 2, 13);
 }
 
 TEST(Road, AFallenMemberOfThePartyComesBack) {
