@@ -89,7 +89,7 @@ void ShowPieces(World& world, Role& role) {
   const int ground = role.isAway ? kElsewhere : role.state().mapindex();
   const bool isPlace = ground != kElsewhere && AdventureOf(world, role);
   if (isPlace && map.nextAt == 0) map.nextAt = world.Now() + kFirstPiecesAfter;
-  if (isPlace && map.pieces.empty() && world.Now() >= map.nextAt) {
+  if (isPlace && map.pieces.empty() && world.IsDue(map.nextAt, kNextPiecesAfter)) {
     for (int i = 0; i < kPieces; ++i) map.pieces.push_back(world.NextNumber());
     map.shownOn = 0;
   }

@@ -35,7 +35,7 @@ void SendBuffs(World& world, Role& role) {
 void EndBuffs(World& world, Role& role) {
   auto& buffs = *NoteOf<Buffs>(role).current.mutable_buffvalues();
   const auto over = std::remove_if(buffs.begin(), buffs.end(), [&](const proto::BuffValue& buff) {
-    return world.Now() >= buff.buffovertime() * kSecond;
+    return world.DeviceTime() >= buff.buffovertime() * kSecond;
   });
   if (over == buffs.end()) return;
   buffs.erase(over, buffs.end());

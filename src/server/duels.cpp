@@ -55,14 +55,20 @@ bool IsInTier(const Role& role, int tier) {
   return role.accountId == 0 || TierOf(role) == tier;
 }
 
+// Never in the future, where a clock that ran ahead may have left it.
+std::int64_t& AttemptsFrom(const World& world, Role& role) {
+  std::int64_t& from = NoteOf<Rating>(role).attemptsFrom;
+  return from = std::min(from, world.DeviceTime() / kSecond);
+}
+
 std::int64_t CountAttempts(const World& world, Role& role) {
-  const std::int64_t passed = world.Now() / kSecond - NoteOf<Rating>(role).attemptsFrom;
+  const std::int64_t passed = world.DeviceTime() / kSecond - AttemptsFrom(world, role);
   return std::min(passed / kAttemptTime, kMostAttempts);
 }
 
 void SpendAttempt(const World& world, Role& role) {
-  std::int64_t& from = NoteOf<Rating>(role).attemptsFrom;
-  from = std::max(from, world.Now() / kSecond - kMostAttempts * kAttemptTime) + kAttemptTime;
+  std::int64_t& from = AttemptsFrom(world, role);
+  from = std::max(from, world.DeviceTime() / kSecond - kMostAttempts * kAttemptTime) + kAttemptTime;
 }
 
 // --- For points.
@@ -88,7 +94,7 @@ void OnRanking(Player player, const proto::Int32Data& wanted) {
   own.set_roleid(player.role.id());
   own.set_tier(TierOf(player.role));
   own.set_score(NoteOf<Rating>(player.role).score);
-  own.set_challengetime(NoteOf<Rating>(player.role).attemptsFrom);
+  own.set_challengetime(AttemptsFrom(world, player.role));
   player.client.Send(EPkStatus, ranking);
 }
 

@@ -69,7 +69,7 @@ void SendTries(World& world, Role& role, const DungeonTemplate& dungeon) {
 
 void StartWave(const World& world, proto::DungeonState& run, const TurnValue& wave) {
   run.set_turncounter(run.turncounter() + 1);
-  run.set_startspawntime(world.Now() / kSecond + kSpawnDelay);
+  run.set_startspawntime(world.DeviceTime() / kSecond + kSpawnDelay);
   *run.mutable_mobdamages() = CountMobs(wave.mobInfoValues);
 }
 
@@ -126,8 +126,8 @@ void OnEnter(Player player, const proto::Int32Data& index) {
     if (!Pay(player, *dungeon)) return;
     dungeons.run.Clear();
     dungeons.run.set_dungeonindex(index.value());
-    dungeons.run.set_dungeonstarttime(world.Now() / kSecond);
-    dungeons.run.set_dungeonendtime(world.Now() / kSecond + dungeon->during.Value());
+    dungeons.run.set_dungeonstarttime(world.DeviceTime() / kSecond);
+    dungeons.run.set_dungeonendtime(world.DeviceTime() / kSecond + dungeon->during.Value());
     StartWave(world, dungeons.run, dungeon->spawnDetail.turnValues.front());
   }
   BreakOff(world, role);
@@ -147,7 +147,8 @@ void TellAgain(Player player) {
 void FinishRun(Player player) {
   Dungeons& dungeons = NoteOf<Dungeons>(player.role);
   const proto::DungeonState& run = dungeons.run;
-  const auto seconds = static_cast<int>(player.world.Now() / kSecond - run.dungeonstarttime());
+  const auto seconds =
+      static_cast<int>(player.world.DeviceTime() / kSecond - run.dungeonstarttime());
   int& record = dungeons.records[run.dungeonindex()];
   if (record == 0 || seconds < record) record = std::max(seconds, 1);
   EndRun(player.world, player.role);

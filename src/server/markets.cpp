@@ -96,7 +96,7 @@ std::int64_t TotalOf(const Offer& offer) {
 }
 
 bool IsOpen(const World& world, const Offer& offer) {
-  return !offer.issold() && offer.expiretime() * kSecond > world.Now();
+  return !offer.issold() && offer.expiretime() * kSecond > world.DeviceTime();
 }
 
 bool MayBuy(const World& world, const Role& role, const Offer& offer) {
@@ -136,7 +136,7 @@ Market& Open(World& world) {
     offer.set_roleid(seller->id());
     offer.set_rolename(seller->state().name());
     offer.set_price(stall.price);
-    offer.set_expiretime(world.Now() / kSecond + kWeek);
+    offer.set_expiretime(world.DeviceTime() / kSecond + kWeek);
     proto::ItemData& item = *offer.mutable_itemdata();
     item.set_id(world.NextNumber());
     item.set_itemtype(static_cast<int>(stall.type));
@@ -269,7 +269,7 @@ void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std
     offer.mutable_itemdata()->set_itemparam(count);
   }
   offer.set_price(price);
-  offer.set_expiretime(world.Now() / kSecond + kWeek);
+  offer.set_expiretime(world.DeviceTime() / kSecond + kWeek);
   offer.set_roleid(player.role.id());
   offer.set_rolename(player.role.state().name());
   offer.set_targetroleid(buyer);

@@ -136,6 +136,8 @@ WebAnswer CreateRole(World& world, Account& account, const proto::RoleStateData&
 WebAnswer DeleteRole(World& world, Account& account, std::int64_t id) {
   Role* role = world.FindRole(id);
   if (!role || role->accountId != account.id) return {404, "no such role"};
+  // The clock may have run ahead then.
+  account.roleDeletedAt = std::min(account.roleDeletedAt, world.Now());
   const bool isTooEarly =
       account.roleDeletedAt != 0 && world.Now() - account.roleDeletedAt < kBetweenDeletions;
   if (isTooEarly) return {402, "too early"};

@@ -14,6 +14,11 @@ std::int64_t World::Now() const {
   return lastNow_ = now + ahead_;
 }
 
+bool World::IsDue(std::int64_t& moment, std::int64_t wait) const {
+  moment = std::min(moment, Now() + wait);
+  return Now() >= moment;
+}
+
 std::int64_t World::NextNumber() {
   return lastNumber = std::max(lastNumber + 1, Now());
 }

@@ -106,6 +106,10 @@ class World {
 
   // Never goes back, whatever the machine's clock is set to: all waits go by it.
   std::int64_t Now() const;
+  // What the machine's clock says, by which players count down to the moments that they are told.
+  std::int64_t DeviceTime() const { return clock_(); }
+  // Whether a wait is over. If the clock ran ahead when it began, it ends after its usual time.
+  bool IsDue(std::int64_t& moment, std::int64_t wait) const;
   // Counts the days: what is given once a day compares it.
   std::int64_t Today() const { return Now() / 86'400'000; }
 

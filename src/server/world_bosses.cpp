@@ -96,7 +96,8 @@ void MoveWanderers(World& world) {
     if (!boss || boss->summonLifeTime.Value() > 0) continue;
     const auto [entry, isFirst] = wanderers.try_emplace(boss->index.Value());
     Wanderer& wanderer = entry->second;
-    const bool isReborn = wanderer.rebornAt != 0 && world.Now() >= wanderer.rebornAt;
+    const bool isReborn = wanderer.rebornAt != 0 &&
+                          world.IsDue(wanderer.rebornAt, boss->rebornTime.Value() * kSecond);
     if (isFirst || isReborn) Appear(wanderer, *boss);
     if (isReborn) world.SendToAll(ENotifyWorldBossSpawn, Number(entry->first));
   }
