@@ -29,6 +29,7 @@ enum class Notice : std::int32_t {
   kNotHere,
   kNoTries,
   kFaultyCode = 22,
+  kMailed,
 };
 
 // The other end of a game connection.

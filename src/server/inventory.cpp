@@ -94,7 +94,7 @@ void GiveGems(World& world, Role& role, std::int64_t count) {
   SendMoney(world, role);
 }
 
-void GiveItem(World& world, Role& role, const ItemTemplate& item, int count, bool isBound) {
+int GiveItem(World& world, Role& role, const ItemTemplate& item, int count, bool isBound) {
   const auto* piece = dynamic_cast<const EquipmentTemplate*>(&item);
   const ItemType type = TypeOf(item);
   const int largestStack = piece ? 1 : std::max(item.maxStack.Value(), 1);
@@ -121,18 +121,12 @@ void GiveItem(World& world, Role& role, const ItemTemplate& item, int count, boo
     count -= size;
     world.Send(role, EInventoryItemAdd, entry);
   }
-  if (count > 0) world.Tell(role, Notice::kBagFull);
+  return count;
 }
 
-bool GiveEntry(World& world, Role& role, const proto::ItemData& entry) {
-  const Pocket pocket = PocketOf(role, static_cast<ItemType>(entry.itemtype()));
-  if (pocket.items.size() >= pocket.slots) {
-    world.Tell(role, Notice::kBagFull);
-    return false;
-  }
-  *pocket.items.Add() = entry;
+void GiveEntry(World& world, Role& role, const proto::ItemData& entry) {
+  *PocketOf(role, static_cast<ItemType>(entry.itemtype())).items.Add() = entry;
   world.Send(role, EInventoryItemAdd, entry);
-  return true;
 }
 
 proto::ItemData* FindItem(Role& role, int itemType, std::int64_t id) {

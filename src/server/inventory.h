@@ -14,13 +14,11 @@ bool PayGems(World& world, Role& role, std::int64_t price);
 void GiveSoulStones(World& world, Role& role, std::int64_t count);
 void GiveGems(World& world, Role& role, std::int64_t count);
 
-// Fills the stacks that have room, then empty slots. What finds none is lost, and the player is
-// told that the bag is full.
-void GiveItem(World& world, Role& role, const ItemTemplate& item, int count, bool isBound);
+// Fills the stacks that have room, then empty slots. Returns how many have found none.
+int GiveItem(World& world, Role& role, const ItemTemplate& item, int count, bool isBound);
 
-// Puts an entry into its pocket as it is, such as a piece that was worn or on sale. Without a free
-// slot nothing happens but that the player is told.
-bool GiveEntry(World& world, Role& role, const proto::ItemData& entry);
+// Puts an entry into a free slot as it is, such as a piece that was on sale.
+void GiveEntry(World& world, Role& role, const proto::ItemData& entry);
 
 // None when the role has no such entry, or when `itemType` is no kind of item.
 proto::ItemData* FindItem(Role& role, int itemType, std::int64_t id);
@@ -32,7 +30,7 @@ ItemType TypeOf(const ItemTemplate& item);
 // Equipment that is locked does not count: it is never taken.
 int CountItem(Role& role, const ItemTemplate& item);
 int CountFreeSlots(Role& role, ItemType type);
-// Whether GiveItem would lose none of them.
+// Whether all of them would find room.
 bool HasRoom(Role& role, const ItemTemplate& item, int count, bool isBound);
 
 // Takes so many from one entry. Of equipment there is one.

@@ -1,7 +1,6 @@
 #include "server/mail.h"
 
 #include <algorithm>
-#include <map>
 #include <set>
 
 #include "core/data/item_template.h"
@@ -11,13 +10,14 @@
 #include "server/cards.h"
 #include "server/inventory.h"
 #include "server/notes.h"
-#include "server/rewards.h"
 
 namespace game::server {
 
 namespace {
 
 constexpr std::int64_t kMonth = 30 * 86'400;  // seconds
+
+constexpr const char* kRewards = "击杀奖励(Rewards)";  // clients show it in their language
 
 struct Mailbox {
   static constexpr char kName[] = "mailbox";
@@ -54,7 +54,7 @@ struct LastCode {
 void SendMailbox(World& world, Role& role) {
   Mailbox& box = NoteOf<Mailbox>(role);
   std::erase_if(box.mails,
-                [&](const auto& mail) { return mail.expiredate() * kSecond < world.Now(); });
+                [&](const auto& mail) { return mail.expiredate() * kSecond < world.DeviceTime(); });
   proto::RoleMail all;
   all.set_mailcount(static_cast<int>(box.mails.size()));
   all.mutable_rolemailvalues()->Add(box.mails.begin(), box.mails.end());
@@ -83,18 +83,14 @@ void OnMailbox(Player player) {
   SendMailbox(player.world, player.role);
 }
 
-// In free slots alone; what a mail brings is never lost.
-bool Fits(Role& role, const Reward& reward) {
-  std::map<ItemType, int> slots;
-  for (const Reward::Item& gift : reward.items) {
-    const ItemType type = TypeOf(*gift.item);
-    const int stack = type == ItemType::Equipment ? 1 : std::max(gift.item->maxStack.Value(), 1);
-    slots[type] += (gift.count + stack - 1) / stack;
-  }
-  return std::ranges::all_of(
-      slots, [&](const auto& need) { return need.second <= CountFreeSlots(role, need.first); });
+const ItemTemplate* KindOf(const World& world, const proto::RoleMailItemValue& item) {
+  proto::ItemData entry;
+  entry.set_itemtype(item.itemtype());
+  entry.set_itemindex(item.itemindex());
+  return TemplateOf(world, entry);
 }
 
+// What finds no room in the bag stays in the mail.
 void OnClaim(Player player, const proto::Int64Data& id) {
   World& world = player.world;
   Role& role = player.role;
@@ -105,22 +101,28 @@ void OnClaim(Player player, const proto::Int64Data& id) {
     player.client.Tell(Notice::kGone);
     return SendMailbox(world, role);
   }
-  const proto::RoleMailValue mail = *found;
+  Reward money;
+  money.exp = found->roleexp();
+  money.soulStones = found->spritestones();
+  GiveReward(world, role, money);
+  GiveGems(world, role, found->gem());
+  found->clear_roleexp();
+  found->clear_spritestones();
+  found->clear_gem();
 
-  Reward reward;
-  reward.exp = mail.roleexp();
-  reward.soulStones = mail.spritestones();
-  for (const proto::RoleMailItemValue& item : mail.rolemailitemvalue()) {
-    proto::ItemData entry;
-    entry.set_itemtype(item.itemtype());
-    entry.set_itemindex(item.itemindex());
-    const ItemTemplate* known = TemplateOf(world, entry);
-    if (known) reward.items.push_back({known, item.itemnum(), item.isbinding()});
+  auto& items = *found->mutable_rolemailitemvalue();
+  for (proto::RoleMailItemValue& item : items) {
+    const ItemTemplate* kind = KindOf(world, item);
+    item.set_itemnum(kind ? GiveItem(world, role, *kind, item.itemnum(), item.isbinding()) : 0);
   }
-  if (!Fits(role, reward)) return player.client.Tell(Notice::kBagFull);
-  mails.erase(found);
-  GiveReward(world, role, reward);
-  if (mail.gem() > 0) GiveGems(world, role, mail.gem());
+  const auto taken = std::remove_if(items.begin(), items.end(),
+                                    [](const auto& item) { return item.itemnum() < 1; });
+  items.erase(taken, items.end());
+  if (items.empty()) {
+    mails.erase(found);
+  } else {
+    player.client.Tell(Notice::kBagFull);
+  }
   SendMailbox(world, role);
 }
 
@@ -155,9 +157,35 @@ void OnGiftCode(Player player, const proto::StringArrayData& wanted) {
 void SendMail(World& world, Role& role, proto::RoleMailValue mail) {
   mail.set_id(world.NextNumber());
   mail.set_roleid(role.id());
-  mail.set_expiredate(world.Now() / kSecond + kMonth);
+  mail.set_expiredate(world.DeviceTime() / kSecond + kMonth);
   auto& mails = NoteOf<Mailbox>(role).mails;
   mails.insert(mails.begin(), std::move(mail));
+}
+
+void KeepByMail(World& world, Role& role, const Reward::Item& item) {
+  auto& mails = NoteOf<Mailbox>(role).mails;
+  auto mail = std::ranges::find(mails, kRewards, &proto::RoleMailValue::mailtitle);
+  if (mail == mails.end()) {
+    proto::RoleMailValue opened;
+    opened.set_mailtitle(kRewards);
+    SendMail(world, role, opened);
+    mail = mails.begin();
+    world.Tell(role, Notice::kMailed);
+  }
+  mail->set_expiredate(world.DeviceTime() / kSecond + kMonth);
+
+  proto::RoleMailItemValue gift;
+  gift.set_itemtype(static_cast<int>(TypeOf(*item.item)));
+  gift.set_itemindex(item.item->index.Value());
+  gift.set_isbinding(item.isBound);
+  gift.set_itemnum(item.count);
+  for (proto::RoleMailItemValue& kept : *mail->mutable_rolemailitemvalue()) {
+    if (kept.itemtype() == gift.itemtype() && kept.itemindex() == gift.itemindex() &&
+        kept.isbinding() == gift.isbinding()) {
+      return kept.set_itemnum(kept.itemnum() + gift.itemnum());
+    }
+  }
+  *mail->add_rolemailitemvalue() = gift;
 }
 
 Topic MailTopic() {

@@ -287,15 +287,19 @@ void OnPutOnForGems(Player player, const proto::ExGemPutOnTheShelfData& offer) {
   PutOn<GemMarket>(player, offer.itemdata(), offer.gem(), 0);
 }
 
-// False, and nothing is given, when the bag is full.
-bool GiveGoods(Player player, const Offer& offer) {
+bool HasRoomFor(Player player, const Offer& offer) {
+  const ItemTemplate* item = TemplateOf(player.world, offer.itemdata());
+  return item && HasRoom(player.role, *item, PiecesOf(offer), /*isBound=*/false);
+}
+
+void GiveGoods(Player player, const Offer& offer) {
   const proto::ItemData& goods = offer.itemdata();
-  const auto type = static_cast<ItemType>(goods.itemtype());
-  if (type == ItemType::Equipment || CountFreeSlots(player.role, type) < 1) {
-    return GiveEntry(player.world, player.role, goods);
+  const ItemTemplate& item = *TemplateOf(player.world, goods);
+  if (TypeOf(item) == ItemType::Equipment) {
+    GiveEntry(player.world, player.role, goods);
+  } else {
+    GiveItem(player.world, player.role, item, goods.itemparam(), /*isBound=*/false);
   }
-  GiveItem(player.world, player.role, *TemplateOf(player.world, goods), goods.itemparam(), false);
-  return true;
 }
 
 template <class Market>
@@ -312,9 +316,7 @@ void OnBuy(Player player, const proto::IntArrayData& named) {
   if (offer == Open<Market>(world).offers.end() || !MayBuy(world, player.role, *offer)) {
     return player.client.Tell(Notice::kGone);
   }
-  if (CountFreeSlots(player.role, static_cast<ItemType>(offer->itemdata().itemtype())) < 1) {
-    return player.client.Tell(Notice::kBagFull);
-  }
+  if (!HasRoomFor(player, *offer)) return player.client.Tell(Notice::kBagFull);
   if (!Market::Pay(world, player.role, TotalOf(*offer))) return;
   offer->set_issold(true);
   GiveGoods(player, *offer);
@@ -336,8 +338,10 @@ void OnTakeBack(Player player, const proto::IntArrayData& named) {
   if (offer->issold()) {
     const std::int64_t total = TotalOf(*offer);
     Market::Give(world, player.role, total - Market::SaleFee(total));
-  } else if (!GiveGoods(player, *offer)) {
-    return;
+  } else if (HasRoomFor(player, *offer)) {
+    GiveGoods(player, *offer);
+  } else {
+    return player.client.Tell(Notice::kBagFull);
   }
   offers.erase(offer);
   TellAll<Market>(world);

@@ -4,6 +4,7 @@
 #include "core/data/reward_records.h"
 #include "proto/numbers.h"
 #include "server/inventory.h"
+#include "server/mail.h"
 #include "server/team.h"
 
 namespace game::server {
@@ -82,7 +83,8 @@ void GiveReward(World& world, Role& role, const Reward& reward) {
   if (reward.exp > 0) GainExp(world, role, reward.exp);
   GiveSoulStones(world, role, reward.soulStones);
   for (const Reward::Item& item : reward.items) {
-    GiveItem(world, role, *item.item, item.count, item.isBound);
+    const int left = GiveItem(world, role, *item.item, item.count, item.isBound);
+    if (left > 0) KeepByMail(world, role, {item.item, left, item.isBound});
   }
 }
 

@@ -27,7 +27,7 @@ struct Reward {
 // Below 0 it is spent.
 void GainSoulPoints(World& world, Role& role, std::int64_t gain);
 
-// Raises the level too when the experience suffices.
+// Raises the level too when the experience suffices. What finds no room in the bag comes by mail.
 void GiveReward(World& world, Role& role, const Reward& reward);
 
 }  // namespace game::server

@@ -2,6 +2,7 @@
 
 #include "core/data/item_template.h"
 #include "server/inventory.h"
+#include "server/rewards.h"
 #include "server_test.h"
 
 namespace game {
@@ -11,6 +12,7 @@ using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsSupersetOf;
+using testing::Pair;
 
 constexpr int kPotion = 1;
 constexpr int kStone = 5;
@@ -117,6 +119,58 @@ TEST_F(ItemsTest, PotionsEndAndAreDrunkAgain) {
   now += 601'000;
   EXPECT_THAT(ann->Hear(), Contains(EDeleteItem));
   EXPECT_EQ(Count(kPotion), 0);
+}
+
+TEST_F(ItemsTest, RewardsThatAFullBagCannotTakeGatherInOneMail) {
+  const auto win = [&] {
+    WithRole(*ann, [](server::World& world, server::Role& role) {
+      server::Reward reward;
+      reward.items = {{world.data->equipmentTemplates[kPet].get(), 1, false},
+                      {world.data->itemTemplates[kFeather].get(), 2, false}};
+      server::GiveReward(world, role, reward);
+    });
+  };
+  const auto leaveRoom = [&](int pieces, int items) {
+    WithRole(*ann, [&](server::World&, server::Role& role) {
+      proto::RoleInventoryData& slots = *role.data.mutable_roleinventorydata();
+      slots.set_equipmentslot(role.data.inventoryequipmentdata().itemdata_size() + pieces);
+      slots.set_itemslot(role.data.inventoryitemdata().itemdata_size() + items);
+    });
+  };
+  // How much of what waits in the mail, which is claimed then.
+  const auto claim = [&] {
+    ann->Ask(ERoleMail);
+    const auto mailbox = ann->Last<proto::RoleMail>(ERoleMail);
+    std::vector<std::pair<int, int>> waiting;
+    for (const proto::RoleMailValue& mail : mailbox.rolemailvalues()) {
+      if (mail.mailtitle() != "击杀奖励(Rewards)") continue;
+      for (const auto& item : mail.rolemailitemvalue()) {
+        waiting.emplace_back(item.itemindex(), item.itemnum());
+      }
+      ann->Ask(ERoleObtainMail, LongNumber(mail.id()));
+    }
+    return waiting;
+  };
+  leaveRoom(0, 0);
+  for (int day = 0; day < 3; ++day) {
+    win();
+    now += 86'400'000;
+    Start();
+    ann->Reconnect();
+  }
+  leaveRoom(2, 0);
+  EXPECT_THAT(claim(), ElementsAre(Pair(kPet, 3), Pair(kFeather, 6)));
+  EXPECT_THAT(claim(), ElementsAre(Pair(kPet, 1), Pair(kFeather, 6)));
+  leaveRoom(0, 1);
+  win();  // one slot takes all feathers
+  EXPECT_THAT(claim(), ElementsAre(Pair(kPet, 2), Pair(kFeather, 6)));
+  EXPECT_EQ(Count(kFeather), 8);
+  leaveRoom(2, 0);
+  EXPECT_THAT(claim(), ElementsAre(Pair(kPet, 2)));
+  EXPECT_THAT(claim(), testing::IsEmpty());
+  leaveRoom(0, 0);
+  win();
+  EXPECT_THAT(claim(), ElementsAre(Pair(kPet, 1)));
 }
 
 TEST_F(ItemsTest, SellsWhatIsNotLocked) {

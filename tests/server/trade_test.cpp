@@ -24,21 +24,32 @@ class TradeTest : public ServerTest {
     });
   }
 
+  void GiveTwigs(const Device& device, int count) {
+    WithRole(device, [count](server::World& world, server::Role& role) {
+      server::GiveItem(world, role, *world.data->itemTemplates[kTwig], count, false);
+    });
+  }
+  // Ann's, for everybody or for one buyer alone.
+  void OfferTwigs(int count, int price, std::int64_t buyer = 0) {
+    proto::ExPutOnTheShelfData offer;
+    *offer.mutable_itemdata() = WithRole(*ann, [](server::World&, server::Role& role) {
+      return *std::ranges::find(role.data.inventoryitemdata().itemdata(), kTwig,
+                                [](const auto& entry) { return entry.itemindex(); });
+    });
+    offer.mutable_itemdata()->set_itemparam(count);
+    offer.set_price(price);
+    offer.set_targetroleid(buyer);
+    ann->Ask(EExPutOnTheShelf, offer);
+  }
+
+  static constexpr int kTwig = 22;
   std::unique_ptr<Device> ann;
   std::unique_ptr<Device> ben;
 };
 
 TEST_F(TradeTest, AnOfferIsSoldAndPaidOnce) {
-  constexpr int kTwig = 22;
-  WithRole(*ann, [](server::World& world, server::Role& role) {
-    server::GiveItem(world, role, *world.data->itemTemplates[kTwig], 20, false);
-  });
-  ann->Hear();
-  proto::ExPutOnTheShelfData offer;
-  *offer.mutable_itemdata() = ann->Last<proto::ItemData>(EInventoryItemAdd);
-  offer.mutable_itemdata()->set_itemparam(15);
-  offer.set_price(20);
-  ann->Ask(EExPutOnTheShelf, offer);
+  GiveTwigs(*ann, 20);
+  OfferTwigs(15, 20);
   EXPECT_EQ(Count(*ann, kTwig), 5);
   EXPECT_EQ(Stones(*ann), 1000 - 3);
 
@@ -82,6 +93,23 @@ TEST_F(TradeTest, AFullBagTakesWhatItsStacksHold) {
   buy(kBox);
   EXPECT_EQ(Count(*ann, kPotion), 20);
   EXPECT_EQ(Count(*ann, kBox), 0);
+
+  // So does the market, for who buys and for who takes back.
+  GiveTwigs(*ann, 30);
+  GiveTwigs(*ben, 1);
+  for (int i = 0; i < 2; ++i) OfferTwigs(10, 1);
+  for (const Device* device : {ann.get(), ben.get()}) {
+    WithRole(*device, [](server::World&, server::Role& role) {
+      role.data.mutable_roleinventorydata()->set_itemslot(
+          role.data.inventoryitemdata().itemdata_size());
+    });
+  }
+  ben->Ask(EExGetGoodsList, Numbers({1, 0, 0, 0}));
+  const auto page = ben->Last<proto::ExGoodsData>(EExGetGoodsList);
+  ben->Ask(EExBuyGoods, IdsAndNumbers({page.exputontheshelfdata(0).id()}, {1}));
+  EXPECT_EQ(Count(*ben, kTwig), 11);
+  ann->Ask(EExOffOwnGoods, IdsAndNumbers({page.exputontheshelfdata(1).id()}, {1}));
+  EXPECT_EQ(Count(*ann, kTwig), 20);
 }
 
 TEST_F(TradeTest, WhatCannotBeSoldHereCostsNothing) {
