@@ -221,7 +221,8 @@ void OnLowestPrice(Player player, const proto::Int32Array2Data& asked) {
   for (const Offer& offer : Open<Market>(player.world).offers) {
     const bool isSame = offer.itemdata().itemindex() == wanted.itemindex() &&
                         offer.itemdata().itemtype() == wanted.itemtype();
-    if (isSame && IsOpen(player.world, offer)) lowest = std::min(lowest, offer.price());
+    const bool isForAll = offer.targetroleid() == 0;  // a gift says nothing about the price
+    if (isSame && isForAll && IsOpen(player.world, offer)) lowest = std::min(lowest, offer.price());
   }
   if (lowest == std::numeric_limits<int>::max()) lowest = item->price.Value();
   player.client.Send(Market::kPrice,
@@ -250,6 +251,7 @@ void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std
   const proto::ItemData* entry = FindItem(player.role, wanted.itemtype(), wanted.id());
   const ItemTemplate* item = entry ? TemplateOf(world, *entry) : nullptr;
   if (!item) return player.client.Tell(Notice::kGone);
+  if (buyer != 0 && !world.FindRole(buyer)) return player.client.Tell(Notice::kGone);
   const bool isPiece = entry->itemtype() == static_cast<int>(ItemType::Equipment);
   const int count = isPiece ? 1 : wanted.itemparam();
   const auto [used, all] = CountSlots<Market>(player);

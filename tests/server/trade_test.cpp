@@ -66,6 +66,23 @@ TEST_F(TradeTest, AnOfferIsSoldAndPaidOnce) {
   EXPECT_EQ(Count(*ann, kTwig), 5);
 }
 
+TEST_F(TradeTest, AGiftSetsNoPriceAndNeedsSomebodyWhoTakesIt) {
+  const auto lowestPrice = [&] {
+    ben->Ask(EExCheckLowestPrice, Numbers({kTwig, 1}));
+    return ben->Last<proto::Int32Array2Data>(EExCheckLowestPrice).values(2);
+  };
+  GiveTwigs(*ann, 300);
+  const int before = lowestPrice();
+  ASSERT_GT(before, 1);
+  OfferTwigs(100, 1, ben->roleId);
+  EXPECT_EQ(lowestPrice(), before);
+  EXPECT_EQ(Count(*ann, kTwig), 200);
+  const std::int64_t stones = Stones(*ann);
+  OfferTwigs(100, 1, 4711);
+  EXPECT_EQ(Count(*ann, kTwig), 200);
+  EXPECT_EQ(Stones(*ann), stones);
+}
+
 TEST_F(TradeTest, LimitsBeginAnewOnTheNextDay) {
   constexpr int kPotion = 1;
   const auto goods = Numbers({5, kPotion, 2});
