@@ -286,6 +286,7 @@ void EndLateRun(World& world, Role& role) {
   Run& run = NoteOf<Run>(role);
   if (run.status.id() == 0 || world.Now() - run.startedAt < kLongestRun) return;
   run = {};
+  world.Tell(role, Notice::kTimeUp);
   world.Send(role, EAdventureOver);
 }
 

@@ -30,6 +30,7 @@ enum class Notice : std::int32_t {
   kNoTries,
   kFaultyCode = 22,
   kMailed,
+  kTimeUp,
 };
 
 // The other end of a game connection.

@@ -91,10 +91,11 @@ void EndRun(World& world, Role& role) {
 
 void EndLateRuns(World& world) {
   for (auto& [id, role] : world.roles) {
-    const proto::DungeonState& run = NoteOf<Dungeons>(role).run;
-    if (run.dungeonindex() != 0 && world.Now() >= run.dungeonendtime() * kSecond) {
-      EndRun(world, role);
-    }
+    const Dungeons& dungeons = NoteOf<Dungeons>(role);
+    const proto::DungeonState& run = dungeons.run;
+    if (run.dungeonindex() == 0 || world.DeviceTime() < run.dungeonendtime() * kSecond) continue;
+    if (dungeons.isInside) world.Tell(role, Notice::kTimeUp);
+    EndRun(world, role);
   }
 }
 

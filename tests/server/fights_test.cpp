@@ -115,7 +115,7 @@ TEST_F(FightsTest, DungeonsCanBeLeftAndEnteredAgain) {
             first.turncounter());
 
   now = first.dungeonendtime() * 1000;
-  EXPECT_THAT(ann->Hear(), ElementsAre(EDungeonOver));
+  EXPECT_THAT(ann->Hear(), ElementsAre(EServerTargetMsg, EDungeonOver));
   EXPECT_THAT(ask_tries(), ElementsAre(2, 1));
 
   // Gems buy the tries once more, but only once.
@@ -328,7 +328,7 @@ TEST_F(AdventureTest, LeadsThroughTwoDoors) {
 TEST_F(AdventureTest, EndsWithItsTime) {
   ann->Ask(EUseMapFragment, pieces);
   now += 1'200'000;
-  EXPECT_THAT(ann->Hear(), ElementsAre(EAdventureOver));
+  EXPECT_THAT(ann->Hear(), ElementsAre(EServerTargetMsg, EAdventureOver));
 }
 
 TEST_F(AdventureTest, OutlastsLostAnswersAndSigningOut) {
