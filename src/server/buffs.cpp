@@ -42,18 +42,29 @@ void EndBuffs(World& world, Role& role) {
   SendBuffs(world, role);
 }
 
+// Nobody may be there any more, although the line still stands.
+bool IsSilent(const World& world, const Role& role) {
+  constexpr std::int64_t kLong = 60 * kSecond;
+  return world.Now() - role.heardAt > kLong;
+}
+
 void DrinkPotions(World& world, Role& role) {
   const Client* client = world.ClientOf(role);
   const Buffs& buffs = NoteOf<Buffs>(role);
-  if (buffs.potions.empty() || !client || !client->isInWorld ||
+  if (buffs.potions.empty() || !client || !client->isInWorld || IsSilent(world, role) ||
       CountCardDays(world, role, Card::kAutoUse) < 1) {
     return;
   }
+  const auto& supplies = role.data.inventorysuppliesdata().itemdata();
   for (const auto& [buff, item] : buffs.potions) {
-    const ItemTemplate* potion = FindTemplate(world.data->itemTemplates, item);
-    if (Has(buffs.current, buff) || !potion || CountItem(role, *potion) < 1) continue;
-    TakeItems(world, role, *potion, 1);
-    for (const BuffAttackDetail& detail : potion->suppliesDetail.buffAttackDetails) {
+    if (Has(buffs.current, buff)) continue;
+    const auto potion = std::ranges::find_if(supplies, [item](const proto::ItemData& entry) {
+      return entry.itemindex() == item && !entry.islocked();
+    });
+    const ItemTemplate* kind = potion != supplies.end() ? TemplateOf(world, *potion) : nullptr;
+    if (!kind) continue;
+    TakeFrom(world, role, *potion, 1);
+    for (const BuffAttackDetail& detail : kind->suppliesDetail.buffAttackDetails) {
       AddBuff(world, role, detail);
     }
   }
@@ -64,7 +75,12 @@ void OnBuffList(Player player, const proto::Int64Data& version) {
   if (buffs.version() > version.value()) player.client.Send(ERoleBuffList, buffs);
 }
 
+// Asked for a second time, it ends.
 void OnDrinkAlways(Player player, const proto::Int32Data& index) {
+  auto& potions = NoteOf<Buffs>(player.role).potions;
+  const auto isThis = [&](const auto& choice) { return choice.second == index.value(); };
+  if (std::erase_if(potions, isThis) > 0) return player.client.Tell(Notice::kAutoUseEnded);
+
   const ItemTemplate* potion = FindTemplate(player.world.data->itemTemplates, index.value());
   if (!potion || potion->suppliesDetail.buffAttackDetails.empty()) {
     return player.client.Tell(Notice::kGone);
@@ -74,8 +90,7 @@ void OnDrinkAlways(Player player, const proto::Int32Data& index) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   for (const BuffAttackDetail& detail : potion->suppliesDetail.buffAttackDetails) {
-    if (!detail.buffTemplate) continue;
-    NoteOf<Buffs>(player.role).potions[detail.buffTemplate->index.Value()] = index.value();
+    if (detail.buffTemplate) potions[detail.buffTemplate->index.Value()] = index.value();
   }
   DrinkPotions(player.world, player.role);
 }
@@ -91,7 +106,8 @@ void AddBuff(World& world, Role& role, const BuffAttackDetail& buff) {
   proto::BuffValue& value = known != buffs.end() ? *known : *buffs.Add();
   value.set_buffindex(index);
   value.set_bufflevel(buff.buffLevel.Value());
-  value.set_buffovertime(world.Now() / kSecond + buff.buffDuring.Value());
+  value.set_buffovertime(std::max(value.buffovertime(), world.DeviceTime() / kSecond) +
+                         buff.buffDuring.Value());
   value.set_buffduring(buff.buffDuring.Value());
   SendBuffs(world, role);
 }

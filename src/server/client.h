@@ -31,6 +31,7 @@ enum class Notice : std::int32_t {
   kFaultyCode = 22,
   kMailed,
   kTimeUp,
+  kAutoUseEnded,
 };
 
 // The other end of a game connection.

@@ -12,6 +12,7 @@ using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsSupersetOf;
+using testing::Not;
 using testing::Pair;
 
 constexpr int kPotion = 1;
@@ -103,10 +104,12 @@ TEST_F(ItemsTest, UsesWhatIsOfUse) {
 }
 
 TEST_F(ItemsTest, PotionsEndAndAreDrunkAgain) {
-  Give(kPotion, 3);
+  Give(kPotion, 4);
   EXPECT_THAT(Use(kPotion), ElementsAre(EInventoryItemUpdate, ERoleBuffList, ERefreshTeamMember));
+  Use(kPotion);
   const auto buffs = ann->Last<proto::BuffData>(ERoleBuffList);
   ASSERT_EQ(buffs.buffvalues_size(), 1);
+  EXPECT_EQ(buffs.buffvalues(0).buffovertime(), now / 1000 + 1200);
   now = buffs.buffvalues(0).buffovertime() * 1000;
   EXPECT_THAT(ann->Hear(), ElementsAre(ERoleBuffList, ERefreshTeamMember));
   EXPECT_EQ(ann->Last<proto::BuffData>(ERoleBuffList).buffvalues_size(), 0);
@@ -117,8 +120,26 @@ TEST_F(ItemsTest, PotionsEndAndAreDrunkAgain) {
   ann->Ask(ERoleAddAutoBuffPotion, Number(kPotion));
   EXPECT_EQ(Count(kPotion), 1);
   now += 601'000;
+  EXPECT_THAT(ann->Hear(), Not(Contains(EDeleteItem))) << "nobody may have been there";
   EXPECT_THAT(ann->Hear(), Contains(EDeleteItem));
   EXPECT_EQ(Count(kPotion), 0);
+}
+
+TEST_F(ItemsTest, PotionsAreDrunkByThemselvesUnlessLockedAndUntilToldOtherwise) {
+  Give(kPotion, 3);
+  const auto lock = [&] {
+    ann->Ask(ELockItem, LongNumbers({Find(kPotion).id(), Find(kPotion).itemtype()}));
+    ann->Hear();
+  };
+  lock();
+  ann->Ask(ERoleAddAutoBuffPotion, Number(kPotion));
+  EXPECT_EQ(Count(kPotion), 3);
+  lock();
+  EXPECT_EQ(Count(kPotion), 2);
+  EXPECT_THAT(ann->Ask(ERoleAddAutoBuffPotion, Number(kPotion)), ElementsAre(EServerTargetMsg));
+  now += 601'000;
+  for (int i = 0; i < 2; ++i) ann->Hear();
+  EXPECT_EQ(Count(kPotion), 2);
 }
 
 TEST_F(ItemsTest, RewardsThatAFullBagCannotTakeGatherInOneMail) {
