@@ -9,11 +9,23 @@ namespace game::server {
 
 namespace {
 
+constexpr std::int64_t kDay = 86'400 * kSecond;
+
 struct Cards {
   static constexpr char kName[] = "cards";
-  std::map<int, std::int64_t> lastDays;  // by card
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Cards, lastDays)
+  std::map<int, std::int64_t> ends;      // by card
+  std::map<int, std::int64_t> lastDays;  // of those that were given when cards ended at midnight
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Cards, ends, lastDays)
 };
+
+std::int64_t& EndOf(Role& role, Card card) {
+  Cards& cards = NoteOf<Cards>(role);
+  const int index = static_cast<int>(card);
+  if (const auto former = cards.lastDays.extract(index)) {
+    cards.ends[index] = (former.mapped() + 1) * kDay;
+  }
+  return cards.ends[index];
+}
 
 void SendDays(const World& world, Role& role, Card card) {
   world.Send(role, EGetRoleVipLeftTimes,
@@ -27,16 +39,14 @@ void OnDaysLeft(Player player, const proto::Int32Data& card) {
 }  // namespace
 
 void GiveCard(World& world, Role& role, Card card, int days) {
-  std::int64_t& last = NoteOf<Cards>(role).lastDays[static_cast<int>(card)];
-  last = std::max(last, world.Today() - 1) + days;
+  std::int64_t& end = EndOf(role, card);
+  end = std::max(end, world.DeviceTime()) + days * kDay;
   SendDays(world, role, card);
 }
 
 int CountCardDays(const World& world, Role& role, Card card) {
-  const std::map<int, std::int64_t>& lastDays = NoteOf<Cards>(role).lastDays;
-  const auto last = lastDays.find(static_cast<int>(card));
-  if (last == lastDays.end()) return 0;
-  return static_cast<int>(std::max<std::int64_t>(last->second - world.Today() + 1, 0));
+  const std::int64_t left = std::max<std::int64_t>(EndOf(role, card) - world.DeviceTime(), 0);
+  return static_cast<int>((left + kDay - 1) / kDay);
 }
 
 Topic CardTopic() {

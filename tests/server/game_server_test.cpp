@@ -380,13 +380,15 @@ TEST_F(GameServerTest, OpensAnOlderFile) {
   std::ofstream(file) << R"({"lastAccountId": 1, "lastRoleId": 10001, "lastNumber": 5,
     "accounts": [{"id": 1, "token": "ann", "pass": 7}],
     "roles": [{"accountId": 1, "data": {"stateData": {"id": "10001", "name": "Ann", "forgotten": 3}},
-               "notes": {"challenges": {"made": 2}, "forgotten": [1]}}]})";
+               "notes": {"challenges": {"made": 2}, "cards": {"lastDays": [[2, 19680]]}, "forgotten": [1]}}]})";
   Start();
   Device ann(*server, "ann");
   EXPECT_EQ(ann.login.pass, 7);
   ann.roleId = 10001;
   EXPECT_THAT(ann.Ask(EMapBattleGetChallengeValue), testing::Contains(EMapBattleGetChallengeValue));
   EXPECT_EQ(ann.Last<proto::Int32Data>(EMapBattleGetChallengeValue).value(), 3);
+  ann.Ask(EGetRoleVipLeftTimes, Number(2));
+  EXPECT_EQ(ann.Last<proto::Int32Array2Data>(EGetRoleVipLeftTimes).values(1), 6);
   Start();
   server->With([](server::World& world) {
     EXPECT_EQ(world.roles.at(10001).notes.saved.at("forgotten").saved, "[1]");
