@@ -22,18 +22,18 @@ struct Hunts {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Hunts, day, tries)
 };
 
-// A boss that a whole guild fights; it is whole again the next day.
+// A boss that a whole guild fights. It is whole again the next day, once nobody fights it.
 struct SharedBoss {
+  std::int64_t day = 0;
   std::int64_t currentHp = 0;
   std::map<std::int64_t, std::int64_t> damage;  // by role
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SharedBoss, currentHp, damage)
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SharedBoss, day, currentHp, damage)
 };
 
 struct SharedBosses {
   static constexpr char kName[] = "guildSharedBosses";
-  std::int64_t day = 0;
   std::map<std::string, std::map<int, SharedBoss>> guilds;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SharedBosses, day, guilds)
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SharedBosses, guilds)
 };
 
 struct Fight {
@@ -52,13 +52,23 @@ std::int64_t MaxHpOf(const GuildHunterBossTemplate& boss) {
   return std::max(KeyValueLookup(boss.states, StateType::MaxHp).Value(), 1);
 }
 
+bool IsFighting(Role& role, int boss, bool isShared) {
+  const Fight& fight = NoteOf<Fight>(role);
+  return fight.boss.index() == boss && fight.isShared == isShared;
+}
+
 SharedBoss& SharedBossOf(World& world, const Role& role, const GuildHunterBossTemplate& boss) {
-  SharedBosses& shared = NoteOf<SharedBosses>(world);
-  if (shared.day != world.Today()) shared = {world.Today(), {}};
-  const auto [entry, isNew] =
-      shared.guilds[role.state().guildname()].try_emplace(boss.index.Value());
-  if (isNew) entry->second.currentHp = MaxHpOf(boss);
-  return entry->second;
+  const std::string& guild = role.state().guildname();
+  const int index = boss.index.Value();
+  SharedBoss& shared = NoteOf<SharedBosses>(world).guilds[guild][index];
+  const auto fights = [&](auto& entry) {
+    return entry.second.state().guildname() == guild &&
+           IsFighting(entry.second, index, /*isShared=*/true);
+  };
+  if (shared.day != world.Today() && std::ranges::none_of(world.roles, fights)) {
+    shared = {world.Today(), MaxHpOf(boss), {}};
+  }
+  return shared;
 }
 
 Hunts& HuntsOf(const World& world, Role& role) {
@@ -111,11 +121,6 @@ void StartFight(World& world, Role& role, const GuildHunterBossTemplate& boss, b
   fight.boss.set_currenthp(isShared ? SharedBossOf(world, role, boss).currentHp : MaxHpOf(boss));
   fight.boss.set_endtime(world.Now() / kSecond + boss.challengeTime.Value());
   SendBoss(world, role);
-}
-
-bool IsFighting(Role& role, int boss, bool isShared) {
-  const Fight& fight = NoteOf<Fight>(role);
-  return fight.boss.index() == boss && fight.isShared == isShared;
 }
 
 // To a client that asks for it again, or may have missed its beginning.
