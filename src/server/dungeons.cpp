@@ -31,6 +31,7 @@ struct Dungeons {
   proto::DungeonState run;     // of dungeon 0 without one
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Dungeons, day, tries, records, run)
 
+  int shown = 0;  // whose tries the player has asked for
   bool isInside = false;
   bool isTold = false;  // how the run stands, without a report of it since
   std::int64_t sentAt = 0;
@@ -186,9 +187,14 @@ void OnReport(Player player, const proto::DungeonState& report) {
   SendRun(world, role);
 }
 
-void OnCheckTries(Player player, const proto::Int32Data& index) {
-  const DungeonTemplate* dungeon = FindDungeon(player.world, index.value());
+void ShowTries(Player player) {
+  const DungeonTemplate* dungeon = FindDungeon(player.world, NoteOf<Dungeons>(player.role).shown);
   if (dungeon) SendTries(player.world, player.role, *dungeon);
+}
+
+void OnCheckTries(Player player, const proto::Int32Data& index) {
+  NoteOf<Dungeons>(player.role).shown = index.value();
+  ShowTries(player);
 }
 
 // Once a day, when all tries are used.
@@ -261,6 +267,7 @@ Topic DungeonTopic() {
                      {EDungeonCostTime, &OnCheckRecord},
                      {EDungeonCostTimeRank, &OnRanking}},
           .passTime = &EndLateRuns,
+          .beginDay = &ShowTries,
           .welcomeBack = &TellAgain,
           .breakOff = [](World&, Role& role) { NoteOf<Dungeons>(role).isInside = false; }};
 }

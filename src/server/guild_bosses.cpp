@@ -240,6 +240,7 @@ Topic GuildBossTopic() {
                      {EGuildHunterBossDamage, &OnSharedDamage},
                      {EGuildHunterBossDamageRankInfo, &OnSharedRanking}},
           .passTime = &EndLateFights,
+          .beginDay = &OnTries,
           .welcomeBack =
               [](Player player) {
                 if (NoteOf<Fight>(player.role).boss.index() != 0) {

@@ -273,6 +273,7 @@ Topic MapBattleTopic() {
                      {EMapBattleGetChallengeValue, &OnGetChallengeValue},
                      {EMapBattleGiveUp, &OnGiveUp}},
           .passTime = &EndLateBattles,
+          .beginDay = &OnGetChallengeValue,
           .welcomeBack =
               [](Player player) {
                 if (FindBattle(player.world, player.role)) ShowBattle(player.world, player.role);

@@ -365,7 +365,11 @@ Topic MarketTopic() {
                      {EExGemCheckRoleTradeSlot, &OnSlots<GemMarket>},
                      {EExGemPutOnTheShelf, &OnPutOnForGems},
                      {EExGemBuyGoods, &OnBuy<GemMarket>},
-                     {EExGemOffOwnGoods, &OnTakeBack<GemMarket>}}};
+                     {EExGemOffOwnGoods, &OnTakeBack<GemMarket>}},
+          .beginDay = [](Player player) {
+            player.client.Send(StoneMarket::kChanged, proto::Int32Data());
+            player.client.Send(GemMarket::kChanged, proto::Int32Data());
+          }};
 }
 
 }  // namespace game::server

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "engine/scene/contain.h"
 #include "server/accounts.h"
@@ -24,6 +25,7 @@
 #include "server/maps.h"
 #include "server/markets.h"
 #include "server/matching.h"
+#include "server/notes.h"
 #include "server/recruiting.h"
 #include "server/roles.h"
 #include "server/scenes.h"
@@ -108,6 +110,22 @@ void WelcomeBack(Player player) {
   }
 }
 
+struct Calendar {
+  std::int64_t day = 0;
+};
+
+void BeginDay(World& world) {
+  for (Client* client : world.clients) {
+    Role* role = client->isInWorld ? world.FindRole(client->roleId) : nullptr;
+    if (!role) continue;
+    for (const Topic& topic : Topics()) {
+      if (topic.beginDay) {
+        topic.beginDay({{{world, *client}, world.accounts.at(role->accountId)}, *role});
+      }
+    }
+  }
+}
+
 }  // namespace
 
 void Receive(World& world, Client& client, const proto::CommonData& envelope) {
@@ -138,6 +156,8 @@ void PassTime(World& world) {
   for (const Topic& topic : Topics()) {
     if (topic.passTime) engine::Contain("what is due", [&] { topic.passTime(world); });
   }
+  const std::int64_t today = world.Today();
+  if (std::exchange(NoteOf<Calendar>(world).day, today) != today) BeginDay(world);
 }
 
 void Enter(World& world, Role& role) {

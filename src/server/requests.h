@@ -84,6 +84,8 @@ struct Topic {
   std::vector<Route> routes;
   // Does what is due by now; called again and again.
   void (*passTime)(World&) = nullptr;
+  // It is midnight, UTC. Tells a player in the world what counts anew, should he look at it.
+  void (*beginDay)(Player) = nullptr;
   // The player's connection was lost. Repeats what was sent in between, if nobody asks for it
   // again.
   void (*welcomeBack)(Player) = nullptr;

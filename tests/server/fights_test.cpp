@@ -387,7 +387,7 @@ TEST_F(FightsTest, AWanderingBossDiesForAllWhoFightIt) {
   ann->Ask(EWorldBossList);
   EXPECT_EQ(ann->Last<proto::WorldBossData>(EWorldBossList).worldbossvalues_size(), 0);
   now += 7200 * 1000;
-  EXPECT_THAT(cleo->Hear(), ElementsAre(ENotifyWorldBossSpawn));
+  EXPECT_THAT(cleo->Hear(), Contains(ENotifyWorldBossSpawn));
 }
 
 TEST_F(FightsTest, ASummonedBossGoesWhenItsTimeIsOver) {

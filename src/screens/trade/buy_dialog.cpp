@@ -148,7 +148,7 @@ void BuyItemDialog::ResetCountdownStep() {
   resetTickTime_ = 0;
   --resetSeconds_;
   if (resetSeconds_ > 0) return ShowTimesLeft();
-  StopCountdown();
+  ShowLimit();
 }
 
 void BuyItemDialog::StopCountdown() {

@@ -98,6 +98,12 @@ TEST_F(TradeTest, LimitsAreCountedDownForTheGoodsShownAlone) {
   client.Steps(100);
   EXPECT_EQ(dialog.txLimitInfo->text(), "[剩余:3(重置:59s)]");
 
+  dialog.Show(5, Shop(5).shopItemDetails.at(2));
+  client.Receive(EGetItemLeftBuyTimes, Numbers({5, 1, 2, 0, 1}));
+  client.Steps(52);
+  EXPECT_EQ(Asked(EGetItemLeftBuyTimes).size(), 3u) << "they are counted anew by now";
+  dialog.Hide();
+
   client.Receive(EGetItemLeftBuyTimes, Numbers({5, 1, 2, 3, 60}));  // late, of what is closed
   dialog.Show(6, Shop(5).shopItemDetails.at(2));
   client.Steps(100);
