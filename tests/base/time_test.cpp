@@ -61,6 +61,14 @@ TEST_F(TimeTest, TellsLocalDatesWithTheOffsetOfTheirOwnDay) {
   EXPECT_EQ(helper.UnixNowSeconds(), kWinter / 1000 + 1);
 }
 
+TEST_F(TimeTest, FollowsTheDeviceIntoAnotherZone) {
+  for (const auto& [zone, offset] : {std::pair("UTC-2", 120), std::pair("UTC+3", -180)}) {
+    setenv("TZ", zone, 1);
+    EXPECT_EQ(runtime.clocks.zone_offset(0), offset);
+  }
+  unsetenv("TZ");
+}
+
 TEST_F(TimeTest, DelaysCallOnceUnlessTheGameIsOver) {
   const engine::Action<> call = [this] { heard.push_back(0); };
   scheduler.InvokeAfterDelay(100, call);

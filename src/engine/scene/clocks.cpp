@@ -12,6 +12,7 @@ constexpr double kLongestFrame = 1.0 / 3;
 int DeviceZoneOffset(std::int64_t unix_millis) {
   const std::time_t moment = static_cast<std::time_t>(unix_millis / 1000);
   std::tm local{};
+  tzset();  // the zone may have changed since
   localtime_r(&moment, &local);
   return static_cast<int>(local.tm_gmtoff / 60);
 }
