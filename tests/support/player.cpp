@@ -121,7 +121,7 @@ void Guest::PlayUntil(const std::function<bool()>& condition, double longest, co
   }
 }
 
-InGamePanel& Guest::EnterWorld(const std::string& name, int job) {
+InGamePanel& Guest::Begin(const std::string& name, int job) {
   const MainPenal& title = Find<MainPenal>();
   if (!title.tgUserAgreement->on()) Tap(*title.tgUserAgreement);
   Tap(*title.btTapTapLogin);
@@ -138,6 +138,11 @@ InGamePanel& Guest::EnterWorld(const std::string& name, int job) {
   Tap(*roles.btJoinGame);
   InGamePanel& hud = Find<InGamePanel>();
   Await([&] { return hud.object().shown() && !notice.shown(); });
+  return hud;
+}
+
+InGamePanel& Guest::EnterWorld(const std::string& name, int job) {
+  InGamePanel& hud = Begin(name, job);
   PassOverGuide();
   return hud;
 }

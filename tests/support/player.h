@@ -38,7 +38,9 @@ class Guest : public ClientServices {
   // The same for what takes its time: journeys, fights, a line that was cut.
   void AwaitLong(const std::function<bool()>& condition, Line line = Line::current());
 
-  // From the title, with a new role, until its HUD is there; the guide is passed over.
+  // From the title, with a new role, until its HUD is there.
+  InGamePanel& Begin(const std::string& name, int job = 1);
+  // The same, and the guide is passed over.
   InGamePanel& EnterWorld(const std::string& name = "Alba", int job = 1);
   // Ends the newbie guide, step by step.
   void PassOverGuide();

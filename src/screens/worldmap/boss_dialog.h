@@ -15,6 +15,7 @@
 #include "engine/ui/slider.h"
 #include "net/api_client.h"
 #include "ui/base_dialog.h"
+#include "world/guide/newbie_guide.h"
 
 namespace game {
 
@@ -75,7 +76,9 @@ class BossDialog : public BaseDialog<T>, public BossPage {
 
  private:
   void OnChallengeClick() {
+    constexpr int kGuideStep = 11;
     if (!MayLeave()) return;
+    NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
     this->Hide();
     Challenge();
     onCloseClick_.Fire();

@@ -11,13 +11,17 @@
 #include "stores/roles.h"
 #include "ui/base_panel.h"
 #include "ui/obtain_notice.h"
+#include "world/adventures/adventure_run.h"
+#include "world/dungeons/dungeon_run.h"
 #include "world/maps/map_entry.h"
+#include "world/maps/map_manager.h"
 
 namespace game {
 
 namespace {
 
 constexpr char kGuideOver[] = "NewbieGuideManager";
+constexpr char kGuidedRole[] = "NewbieGuideRole";
 
 std::string StepKey(int event) {
   return engine::Format("NewbieGuide{0}", event);
@@ -69,9 +73,24 @@ void NewbieGuideModule::OnSkipClicked() {
   NewbieGuideManager::GetInstance().TriggerEvent(*this);
 }
 
+void NewbieGuideManager::InitSingleton() {
+  constexpr int kWalked = 0;
+  constexpr int kInDungeon = 12;
+  constexpr int kOnAdventure = 13;
+  MapManager::GetInstance().onGroundTapped.Add(
+      {this, [this](const engine::Vec3&) { TriggerEvent(kWalked); }});
+  DungeonRunManager::GetInstance().onRunEntered.Add({this, [this] { TriggerEvent(kInDungeon); }});
+  AdventureRunManager::GetInstance().onRunEntered.Add(
+      {this, [this] { TriggerEvent(kOnAdventure); }});
+}
+
 void NewbieGuideManager::Check() {
   if (IsStored(kGuideOver)) return;
-  if (!IsNew(*RoleStateManager::GetInstance().CurrentRole())) return Skip();
+  const RoleProfileData& role = *RoleStateManager::GetInstance().CurrentRole();
+  const std::string id = engine::Format("{0}", role.id);
+  if (!IsNew(role) && engine::Settings::Get().GetText(kGuidedRole) != id) return Skip();
+  engine::Settings::Get().SetText(kGuidedRole, id);
+  engine::Settings::Get().Save();
   guideActive_ = true;
   for (const auto& [event, step] : newbieGuideModules) {
     if (IsStored(StepKey(event))) step->Done();
@@ -100,12 +119,14 @@ void NewbieGuideManager::TriggerEvent(const NewbieGuideModule& module) {
 template <class IsMeant>
 void NewbieGuideManager::Complete(IsMeant is_meant) {
   if (!guideActive_) return;
+  bool hasMoved = false;
   for (const auto& [event, step] : newbieGuideModules) {
-    if (!is_meant(event, *step)) continue;
+    if (step->IsDone() || !is_meant(event, *step)) continue;
     Store(StepKey(event));
     step->Done();
+    hasMoved = true;
   }
-  ShowNextStep();
+  if (hasMoved) ShowNextStep();
 }
 
 void NewbieGuideManager::ShowNextStep() {

@@ -43,7 +43,8 @@ class NewbieGuideModule : public engine::Component {
 // dialog the step in hand is one line at the screen's lower edge, and fights have their room.
 class NewbieGuideManager : public SingletonComponent<NewbieGuideManager> {
  public:
-  // Whenever a role enters the world. One that is no longer new ends the guide for good.
+  // Whenever a role enters the world. One that is no longer new ends the guide for good, unless it
+  // is the one that began it.
   void Check();
 
   // The player has done what the steps of this number ask for.
@@ -63,6 +64,9 @@ class NewbieGuideManager : public SingletonComponent<NewbieGuideManager> {
   void Operations(F&& operation) {
     operation("Skip", &NewbieGuideManager::Skip);
   }
+
+ protected:
+  void InitSingleton() override;
 
  private:
   template <class IsMeant>

@@ -110,13 +110,13 @@ TEST_F(PlacesTest, AreNearEnoughToABossOrNot) {
     role->mapId = map;
     role->unlockLevel = power;
     proto::WorldBossValue boss;
-    boss.set_index(1);  // of level 3, by the forest
+    boss.set_index(1);  // of level 2, by the forest
     dialog.Show(boss);
     return Reason(*dialog.txUnlockCover, *dialog.btChallenge);
   };
-  EXPECT_EQ(look(57, 3), "距离过远");
-  EXPECT_EQ(look(58, 2), "魂力:3");
-  EXPECT_EQ(look(58, 3), "free");
+  EXPECT_EQ(look(57, 2), "距离过远");
+  EXPECT_EQ(look(58, 1), "魂力:2");
+  EXPECT_EQ(look(58, 2), "free");
 
   for (const int target : {59, 0}) {
     role->targetMapId = target;

@@ -32,8 +32,9 @@ struct Guide {
     }
   }
 
-  void Enter(int level = 1, int map = 56) {
+  void Enter(int level = 1, int map = 56, int id = 1) {
     const auto role = std::make_shared<RoleProfileData>();
+    role->id = id;
     role->level = level;
     role->mapId = map;
     RoleStateManager::GetInstance().SetCurrentRole(role);
@@ -57,10 +58,13 @@ struct Guide {
   std::vector<NewbieGuideModule*> steps;
 };
 
-TEST(NewbieGuide, LeavesWithTheNewRole) {
+TEST(NewbieGuide, GoesOnWithTheRoleThatBeganIt) {
   Guide guide;
   guide.Enter();
-  guide.Enter(5);
+  guide.manager.TriggerEvent(4);
+  guide.Enter(5, 57);
+  EXPECT_THAT(guide.Shown(), ElementsAre(1));
+  guide.Enter(5, 57, /*id=*/2);
   EXPECT_THAT(guide.Shown(), IsEmpty());
 }
 
