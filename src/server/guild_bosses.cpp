@@ -138,6 +138,7 @@ void OnHunt(Player player, const proto::Int32Data& index) {
   Role& role = player.role;
   const GuildHunterBossTemplate* boss = FindBoss(world, index.value());
   if (!boss) return player.client.Tell(Notice::kGone);
+  if (role.state().guildname().empty()) return player.client.Tell(Notice::kOutOfGuild);
   if (IsFighting(role, index.value(), /*isShared=*/false)) return ShowFight(world, role);
   const int cost = boss->challengeCost.Value();
   if (HuntsOf(world, role).tries + cost > kTriesADay) return player.client.Tell(Notice::kNoTries);
@@ -152,7 +153,8 @@ void OnSharedFight(Player player, const proto::Int32Data& index) {
   World& world = player.world;
   Role& role = player.role;
   const GuildHunterBossTemplate* boss = FindBoss(world, index.value());
-  if (!boss || role.state().guildname().empty() || SharedBossOf(world, role, *boss).currentHp < 1) {
+  if (role.state().guildname().empty()) return player.client.Tell(Notice::kOutOfGuild);
+  if (!boss || SharedBossOf(world, role, *boss).currentHp < 1) {
     return player.client.Tell(Notice::kGone);
   }
   if (IsFighting(role, index.value(), /*isShared=*/true)) return ShowFight(world, role);
@@ -170,6 +172,7 @@ void TakeDamage(Player player, const proto::Int64Array2Data& report, bool isShar
   if (!boss || fight.isShared != isShared || fight.boss.version() != report.values(0)) {
     return player.client.Send(isShared ? EGuildHunterBossDead : EGuildBossDead);
   }
+  if (isShared && role.state().guildname().empty()) return EndFight(world, role);
   // Others may have hit the shared one since.
   SharedBoss* shared = isShared ? &SharedBossOf(world, role, *boss) : nullptr;
   const std::int64_t before = shared ? shared->currentHp : fight.boss.currenthp();

@@ -20,12 +20,11 @@ constexpr std::size_t kMostManagers = 4;
 constexpr int kFee = 3'000'000;  // soul stones
 
 struct Member {
-  std::int64_t joined = 0;  // seconds, as the client wants all of these
-  std::int64_t seen = 0;
+  std::int64_t joined = 0;  // seconds, as the client wants it
   std::int64_t contribution = 0;
   std::int64_t day = 0;
   std::int64_t today = 0;  // given on that day
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Member, joined, seen, contribution, day, today)
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Member, joined, contribution, day, today)
 };
 
 struct Guild {
@@ -56,7 +55,7 @@ struct Welcome {
 };
 
 void Join(World& world, Guild& guild, Role& role) {
-  guild.members[role.id()] = {.joined = world.Now() / kSecond, .seen = world.Now() / kSecond};
+  guild.members[role.id()] = {.joined = world.Now() / kSecond};
   role.state().set_guildname(guild.name);
   SendMember(world, role);
   proto::StringArrayData name;
@@ -204,7 +203,13 @@ void OnAccept(Player player) {
 
 void OnMembers(Player player, const proto::Int32Data& wanted) {
   auto* entry = FindGuild(player.world, player.role.id());
-  if (!entry) return;
+  if (!entry) {
+    proto::GuildMemberListData nobody;  // ends his waiting
+    nobody.set_pageindex(1);
+    nobody.set_pagemax(1);
+    player.client.Send(EGetGuildMember, nobody);
+    return player.client.Tell(Notice::kOutOfGuild);
+  }
   Guild& guild = entry->second;
   // The leader and those who have given most come first.
   std::vector<std::int64_t> order;
@@ -220,9 +225,8 @@ void OnMembers(Player player, const proto::Int32Data& wanted) {
   list.set_pagemax(page.count);
   for (std::size_t i = page.first; i < page.end; ++i) {
     const Role& role = *player.world.FindRole(order[i]);
-    Member& member = guild.members[order[i]];
+    const Member& member = guild.members[order[i]];
     const bool isPresent = player.world.IsPresent(role);
-    if (isPresent) member.seen = player.world.Now() / kSecond;
     proto::GuildMemberValue& value = *list.add_guildmembervalues();
     value.set_roleid(role.id());
     value.set_jointime(member.joined);
@@ -233,7 +237,7 @@ void OnMembers(Player player, const proto::Int32Data& wanted) {
     value.set_isonline(isPresent);
     value.set_contribution(member.contribution);
     value.set_contributiondaily(member.day == player.world.Today() ? member.today : 0);
-    value.set_recentonlinetime(member.seen);
+    value.set_recentonlinetime((isPresent ? player.world.Now() : role.heardAt) / kSecond);
   }
   player.client.Send(EGetGuildMember, list);
 }

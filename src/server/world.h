@@ -52,6 +52,7 @@ struct Role {
   // named after its leader; a role without one is alone.
   proto::RoleData data;
   std::int64_t teamVersion = 0;  // of what was last told of the team
+  std::int64_t heardAt = 0;      // the last word of its player
   Notes notes;
 
   // --- Only while the server runs.
@@ -60,7 +61,6 @@ struct Role {
   std::vector<int> journey;                // maps to come
   std::int32_t lastMapMessage = EMapLoad;  // the last of EMapLoad and EMapNextTurn
   std::int64_t lastMapAt = 0;
-  std::int64_t heardAt = 0;         // the last word of its player
   bool isAway = false;              // fights somewhere else, until its own map is loaded again
   std::function<void()> nextScene;  // waits for the curtain to open
   std::int64_t curtainUntil = 0;

@@ -50,6 +50,7 @@ std::string WriteWorld(const World& world) {
     saved["roles"].push_back({{"accountId", role.accountId},
                               {"data", role.data},
                               {"teamVersion", role.teamVersion},
+                              {"heardAt", role.heardAt},
                               {"notes", WriteNotes(role.notes)}});
   }
   return saved.dump(1, ' ', false, json::error_handler_t::replace);
@@ -73,6 +74,7 @@ void LoadWorld(World& world, const std::string& file) try {
     role.accountId = source.value("accountId", role.accountId);
     source.at("data").get_to(role.data);
     role.teamVersion = source.value("teamVersion", role.teamVersion);
+    role.heardAt = source.value("heardAt", role.heardAt);
     role.notes = ReadNotes(source);
     world.roles[role.id()] = role;
   }

@@ -123,6 +123,7 @@ TEST_F(DuelsTest, TheirBeginningIsToldAgainOverTheNextConnection) {
       {EMapBattleChallenge, LongNumber(bea->roleId), EMapBattleStatus},
       {EPk, LongNumber(1), EPk},
       {EGuildBossChallenge, LongNumber(1), EGuildBossDamage}};
+  JoinGuild(*ann);
   for (const auto& [request, body, beginning] : fights) {
     now += 4000;
     server->AnswerNext(request);

@@ -134,6 +134,7 @@ TEST_F(FightsTest, DungeonsCanBeLeftAndEnteredAgain) {
 TEST_F(FightsTest, WhatWaitsForTheCurtainIsPaidOnceItComes) {
   const auto ann = Join("Ann");
   Raise(*ann);
+  JoinGuild(*ann);
   ann->Ask(EChangeMap, Number(kVillage));
   const auto order = [&](std::int32_t id, int what) {
     for (int i = 0; i < 3; ++i) EXPECT_THAT(ann->Ask(id, Number(what)), IsEmpty());
@@ -430,6 +431,7 @@ TEST_F(FightsTest, ASummonedBossGoesWhenItsTimeIsOver) {
 TEST_F(FightsTest, AGuildBossIsHuntedWithinItsTime) {
   const auto ann = Join("Ann");
   Raise(*ann);
+  JoinGuild(*ann);
   EXPECT_THAT(ann->Ask(EGuildBossChallenge, Number(1)), ElementsAre(EGuildBossDamage));
   const auto boss = ann->Last<proto::GuildBossValue>(EGuildBossDamage);
   EXPECT_THAT(ann->Ask(EGuildBossDamage, LongNumbers({boss.version(), boss.maxhp() - 1})),
@@ -438,7 +440,6 @@ TEST_F(FightsTest, AGuildBossIsHuntedWithinItsTime) {
               AllOf(Contains(ERoleGainExp), Contains(EGuildBossDead)));
   ann->Ask(EGuildBossChallengeLeftTimes);
   EXPECT_EQ(ann->Last<proto::Int32Data>(EGuildBossChallengeLeftTimes).value(), 2);
-  EXPECT_THAT(ann->Ask(EGuildHunterBossChallenge, Number(2)), ElementsAre(EServerTargetMsg));
   now += 4000;
   ann->Ask(EGuildBossChallenge, Number(1));
   now += boss.lefttime() * 1000;

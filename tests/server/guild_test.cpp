@@ -63,6 +63,21 @@ TEST_F(GuildTest, IsLedByWhomItsLeaderTrusts) {
   ann->Ask(ESetGuildManager, beasId);
   EXPECT_THAT(GuildOf(*bea).managerroleids(), IsEmpty());
 
+  // Who has gone was last seen then.
+  Cut(*bea);
+  const std::int64_t gone = now / server::kSecond;
+  now += 3'600'000;
+  ann->Ask(EGetGuildMember, Number(1));
+  const auto members = ann->Last<proto::GuildMemberListData>(EGetGuildMember).guildmembervalues();
+  EXPECT_EQ(members[1].recentonlinetime(), gone);
+
+  // Whoever is sent away finds nobody there, and nothing to hunt.
+  ann->Ask(EGuildKick, beasId);
+  EXPECT_THAT(bea->Ask(EGetGuildMember, Number(1)), Contains(EGetGuildMember));
+  EXPECT_THAT(bea->Ask(EGuildBossChallenge, Number(1)), ElementsAre(EServerTargetMsg));
+  ann->Ask(EGuildInvite, LongNumber(bea->roleId));
+  bea->Ask(EGuildInviteAccept);
+
   // Whoever is deleted leaves the guild to the others.
   server->With([&](server::World& world) { return world.roles.erase(ann->roleId); });
   EXPECT_EQ(GuildOf(*bea).leaderroleid(), bea->roleId);

@@ -8,6 +8,7 @@
 #include <initializer_list>
 #include <memory>
 #include <string>
+#include <thread>
 
 #include "../support/kept_port.h"
 #include "device.h"
@@ -58,6 +59,21 @@ class ServerTest : public testing::Test {
   auto WithRole(const Device& device, F&& look) {
     return server->With(
         [&](server::World& world) { return look(world, world.roles.at(device.roleId)); });
+  }
+
+  // Takes the player's line away, and returns once the server has heard of it.
+  void Cut(Device& device) {
+    device.Reconnect();
+    const auto isPresent = [](server::World& world, server::Role& role) {
+      return world.IsPresent(role);
+    };
+    while (WithRole(device, isPresent)) std::this_thread::yield();
+  }
+
+  // Into the guild of those whom nobody plays.
+  static void JoinGuild(Device& device) {
+    device.Ask(ECheckGuildInfo);
+    device.Ask(EGuildInviteAccept);
   }
 
   // Strong and rich enough for everything.

@@ -62,6 +62,7 @@ class SlowLine : public testing::Test {
       for (auto& skill : *role.data.mutable_skilldata()->mutable_roleskillvalues()) {
         skill.set_skillunlocklevel(4);
       }
+      role.state().set_guildname("Lanterns");
       world.notes.saved["guilds"].saved =
           R"({"guilds": [[1, {"members": [[)" + std::to_string(role.id()) + ", {}]]}]]}";
       world.Send(role, ERoleSkillList, role.data.skilldata());

@@ -39,6 +39,7 @@ class FightsRoad : public testing::Test {
       role.state().set_unlock_level(40);
       role.state().set_strength(2000);
       role.state().set_constitution(2000);
+      role.state().set_guildname("Acorn Club");  // for its hunts
       server::GiveSoulStones(world, role, 100'000);
       server::SendMember(world, role);
     });
