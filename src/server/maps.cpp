@@ -203,12 +203,20 @@ void OnTransfer(Player player, const proto::Int32Data& target) {
 }
 
 // A server that was started anew knows of a journey only what the player was told.
-void ResumeJourney(Player player) {
-  Role& role = player.role;
+void ResumeJourney(World& world, Role& role) {
   const auto& left = role.data.mapdata().changemapindexes();
   if (left.empty() || !role.journey.empty()) return;
   role.journey.assign(left.begin(), left.end());
-  ShowScene(player.world, role, [&world = player.world, &role] { MoveOn(world, role); });
+  ShowScene(world, role, [&world, &role] { MoveOn(world, role); });
+}
+
+// Whoever was on his way goes on.
+void EnterWorld(World& world, Role& role) {
+  const bool isTravelling =
+      !role.journey.empty() || !role.data.mapdata().changemapindexes().empty();
+  if (!isTravelling) return StopJourney(world, role);
+  DrawCurtain(world, role);
+  ResumeJourney(world, role);
 }
 
 void SendMapAgain(World& world, Role& role) {
@@ -270,7 +278,8 @@ Topic MapTopic() {
                      {ERoleJoinGame, &OnJoinGame},
                      {EMapMobKill, &OnMobKill},
                      {EMapOtherRole, &OnMapOtherRole}},
-          .welcomeBack = &ResumeJourney,
+          .welcomeBack = [](Player player) { ResumeJourney(player.world, player.role); },
+          .enter = &EnterWorld,
           .breakOff = &StopJourney};
 }
 

@@ -213,6 +213,19 @@ TEST_F(GameServerTest, LeadsTravellersFromMapToMap) {
     EXPECT_THAT(travel(map), Pair(1, Pair(kForest, 0))) << map;
   }
 
+  // Whoever closes the game on the way, and opens it at once, arrives.
+  now += 4000;
+  EXPECT_THAT(travel(kStart), Pair(1, Pair(kVillage, 1)));
+  ann->Reconnect();
+  ann->Ask(ERoleJoinGame, Number(kVillage));
+  now += 4000;
+  EXPECT_THAT(ann->Hear(), ElementsAre(EMapLoad));
+  EXPECT_EQ(ann->Last<proto::RoleMapData>(EMapLoad).mapindex(), kStart);
+  now += 4000;
+  EXPECT_THAT(travel(kForest), Pair(1, Pair(kVillage, 1)));
+  now += 4000;
+  ann->Hear();
+
   // Whoever stops on the way has nothing left of it.
   now += 4000;
   EXPECT_THAT(travel(kStart), Pair(1, Pair(kVillage, 1)));
