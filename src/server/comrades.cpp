@@ -59,7 +59,7 @@ void AddComrades(World& world) {
   for (std::size_t i = 0; i < std::size(kPeople); ++i) {
     Role* role = world.FindRole(kPeople[i].id);
     if (!role) role = &AddRole(world, kPeople[i].id, *jobs[i % jobs.size()], kPeople[i].name);
-    SendHome(world, *role);
+    if (role->state().teamid() == 0) SendHome(world, *role);
   }
 }
 
@@ -69,12 +69,6 @@ void SendHome(World& world, Role& comrade) {
   if (person != std::end(kPeople)) comrade.position = person->position;
 }
 
-void BringComrades(World& world, Role& role) {
-  for (Role* member : world.TeamOf(role)) {
-    if (member->accountId == 0) EnterMap(world, *member, role.state().mapindex());
-  }
-}
-
 proto::TeamMemberValue ComradeValue(const World& world, const Role& comrade, const Role& player) {
   proto::TeamMemberValue value = MemberValue(comrade);
   const JobTemplate* job = FindTemplate(world.data->jobTemplates, comrade.state().jobid());
@@ -82,6 +76,7 @@ proto::TeamMemberValue ComradeValue(const World& world, const Role& comrade, con
   const DamageElementType element = job->attackDamageElementType;
   const proto::RoleStateData& strong = player.state();
   proto::RoleStateData& state = *value.mutable_statedata();
+  state.set_mapindex(strong.mapindex());
   state.set_level(strong.level());
   state.set_unlock_level(strong.unlock_level());
   state.set_mana(strong.mana());

@@ -57,10 +57,14 @@ bool IsBattleMap(const World& world, int index) {
   return map && map->mapPvpType != MapPvpType::Normal;
 }
 
-// Roles that nobody plays and nobody has taken along are wherever somebody looks for them.
-bool IsOnMap(const World& world, const Role& role, int map) {
-  if (role.accountId == 0 && role.state().teamid() == 0) return true;
-  return role.state().mapindex() == map && world.IsPresent(role);
+// Roles that nobody plays are wherever somebody looks for them, or else with those who have taken
+// them along.
+bool IsOnMap(World& world, Role& role, int map) {
+  if (role.accountId != 0) return role.state().mapindex() == map && world.IsPresent(role);
+  const auto isPlayerHere = [&](Role* mate) {
+    return mate->accountId != 0 && IsOnMap(world, *mate, map);
+  };
+  return role.state().teamid() == 0 || std::ranges::any_of(world.TeamOf(role), isPlayerHere);
 }
 
 Battle* FindBattle(World& world, const Role& role) {
@@ -121,7 +125,7 @@ bool AreDead(const Fighters& side) {
 
 // Of the team, those who are on the spot.
 void AddFighters(World& world, Role& leader, Fighters& side) {
-  for (const Role* member : world.TeamOf(leader)) {
+  for (Role* member : world.TeamOf(leader)) {
     const bool isHere =
         IsOnMap(world, *member, leader.state().mapindex()) && !IsBusy(world, *member);
     if (member != &leader && !isHere) continue;

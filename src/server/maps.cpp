@@ -9,7 +9,6 @@
 #include "engine/data/files.h"
 #include "server/artifacts.h"
 #include "server/buffs.h"
-#include "server/comrades.h"
 #include "server/friends.h"
 #include "server/inventory.h"
 #include "server/map_battles.h"
@@ -119,10 +118,7 @@ namespace {
 
 // What each one sees of the others depends on where they are.
 void MoveTeam(World& world, Role& role) {
-  BringComrades(world, role);
-  for (Role* member : world.TeamOf(role)) {
-    if (member->accountId == 0) SendMember(world, *member);
-  }
+  SendComrades(world, role);
   SendMemberToOthers(world, role);
 }
 
@@ -155,7 +151,6 @@ void OnJoinGame(Player player) {
     ApplyArtifacts(player.world, role);
     proto::RoleMapData& map = *role.data.mutable_mapdata();
     StartWave(player.world, map, map.turnindex());
-    BringComrades(player.world, role);
     TellFriends(player.world, role);
     role.lastMapAt = player.world.Now();
   }
@@ -256,7 +251,8 @@ void OnMapOtherRole(Player player, const proto::OtherPlayerStatus& status) {
   proto::OtherPlayerData others;
   others.set_version(player.world.NextNumber());
   for (const auto& [id, role] : player.world.roles) {
-    if (!role.position || role.state().mapindex() != map || !player.world.IsPresent(role)) continue;
+    const bool isHere = role.position && !role.isAway && role.state().mapindex() == map;
+    if (!isHere || !player.world.IsPresent(role)) continue;
     proto::OtherPlayerValue& other = *others.add_otherplayervalues();
     other.set_roleid(id);
     other.set_rolejobid(role.state().jobid());

@@ -135,6 +135,15 @@ bool HasParty(Role& role, int dungeon) {
   return party && party->IsWhole() && party->dungeon == dungeon;
 }
 
+std::vector<Role*> PartyOf(World& world, Role& role) {
+  std::vector<Role*> members;
+  const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
+  for (const std::int64_t id : party ? party->members : std::vector<std::int64_t>()) {
+    if (Role* member = world.FindRole(id)) members.push_back(member);
+  }
+  return members;
+}
+
 Topic MatchingTopic() {
   return {.routes = {{EMatchStatus, &OnStatus},
                      {EMatchJoinList, &OnJoin},

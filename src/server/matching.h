@@ -8,6 +8,8 @@ namespace game::server {
 void EndMatch(World& world, Role& role);
 // Whether it is whole, and for this dungeon.
 bool HasParty(Role& role, int dungeon);
+// Those who have been found so far, the role itself among them.
+std::vector<Role*> PartyOf(World& world, Role& role);
 
 // Finds players for a dungeon.
 Topic MatchingTopic();

@@ -66,8 +66,10 @@ void OnList(Player player) {
   for (auto& [id, role] : player.world.roles) {
     LeaveDeserted(player.world, role);
     proto::TeamRecruitValue post = PostOf(role);
-    if (post.roleid() == 0 || !player.world.IsPresent(role) || !HasRoom(player.world, role))
+    if (post.roleid() == 0 || !player.world.IsPresent(role) ||
+        !HasRoom(player.world, role, player.role)) {
       continue;
+    }
     for (const Role* member : player.world.TeamOf(role)) {
       post.add_memberlevels(member->state().unlock_level());
       post.add_memberjobs(member->state().jobid());
@@ -83,7 +85,7 @@ void OnJoin(Player player, const proto::Int64Data& id) {
     return player.client.Tell(Notice::kGone);
   }
   const bool isMember = std::ranges::count(player.world.TeamOf(*recruiter), &player.role) > 0;
-  if (isMember || !HasRoom(player.world, *recruiter) ||
+  if (isMember || !HasRoom(player.world, *recruiter, player.role) ||
       !Suits(PostOf(*recruiter), player.role.state())) {
     return player.client.Tell(Notice::kConditionUnmet);
   }

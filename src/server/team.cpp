@@ -1,11 +1,14 @@
 #include "server/team.h"
 
 #include <algorithm>
+#include <iterator>
+#include <tuple>
 
 #include "proto/numbers.h"
 #include "server/comrades.h"
 #include "server/friends.h"
 #include "server/invitation.h"
+#include "server/matching.h"
 #include "server/notes.h"
 
 namespace game::server {
@@ -30,21 +33,52 @@ bool IsLeader(const Role& role) {
   return role.state().teamid() == role.id();
 }
 
-// The first player leads, if the leader has left; a team of one is none, and comrades do not stay
-// without a player.
+bool IsComrade(const Role* role) {
+  return role->accountId == 0;
+}
+
+// Whose line was cut will be back in a moment, unless he plays another of his roles by now.
+bool IsPlayed(World& world, const Role* role) {
+  constexpr std::int64_t kMoment = 60 * kSecond;
+  const auto isThere = [&world](const Role* other) { return world.IsPresent(*other); };
+  if (IsComrade(role)) return false;
+  return isThere(role) ||
+         (world.Now() - role->heardAt < kMoment &&
+          std::ranges::none_of(world.RolesOf(world.accounts.at(role->accountId)), isThere));
+}
+
+// Who is played leads before who has gone, and he before a comrade. A team of one is none, and
+// comrades do not stay without a player.
 void Reform(World& world, const std::vector<Role*>& members, std::int64_t leader) {
-  const auto is_player = [](const Role* role) { return role->accountId != 0; };
-  const auto players = std::ranges::count_if(members, is_player);
-  const bool isTeam = players > 0 && members.size() > 1;
-  if (isTeam &&
-      std::ranges::none_of(members, [&](const Role* role) { return role->id() == leader; })) {
-    leader = (*std::ranges::find_if(members, is_player))->id();
+  const bool isTeam = members.size() > 1 && !std::ranges::all_of(members, IsComrade);
+  if (isTeam) {
+    const auto claim = [&](const Role* role) {
+      return std::tuple(IsPlayed(world, role), !IsComrade(role), role->id() == leader);
+    };
+    leader = (*std::ranges::max_element(members, {}, claim))->id();
   }
   for (Role* member : members) {
     member->state().set_teamid(isTeam ? leader : 0);
-    if (!isTeam && !is_player(member)) SendHome(world, *member);
+    if (!IsComrade(member)) continue;
+    if (isTeam) {
+      member->position.reset();
+    } else {
+      SendHome(world, *member);
+    }
   }
   for (Role* member : members) SendTeam(world, *member);
+}
+
+bool IsTeamPlayed(World& world, Role& member) {
+  return std::ranges::any_of(world.TeamOf(member),
+                             [&world](const Role* role) { return IsPlayed(world, role); });
+}
+
+void ReplaceLostLeaders(World& world) {
+  for (auto& [id, role] : world.roles) {
+    if (!IsLeader(role) || IsPlayed(world, &role) || !IsTeamPlayed(world, role)) continue;
+    Reform(world, world.TeamOf(role), id);
+  }
 }
 
 // --- Requests.
@@ -59,11 +93,14 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   Role* invited = world.FindRole(id.value());
   if (!invited || !world.IsPresent(*invited)) return player.client.Tell(Notice::kGone);
   LeaveDeserted(world, *invited);
-  if (invited->state().teamid() != 0) return player.client.Tell(Notice::kInTeam);
-  if (invited == &role || !HasRoom(world, role)) {
+  const auto isPlayer = [&](const Role* mate) { return mate != invited && !IsComrade(mate); };
+  if (std::ranges::any_of(world.TeamOf(*invited), isPlayer)) {
+    return player.client.Tell(Notice::kInTeam);
+  }
+  if (invited == &role || !HasRoom(world, role, *invited)) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
-  if (invited->accountId == 0) return JoinTeam(world, role, *invited);
+  if (IsComrade(invited)) return JoinTeam(world, role, *invited);
   if (HasBlocked(world, *invited, role)) return player.client.Tell(Notice::kAsked);
   if (!NoteOf<TeamInvitation>(*invited).Ask(world.Now(), role.id())) {
     return player.client.Tell(Notice::kConditionUnmet);
@@ -81,7 +118,9 @@ void OnInvite(Player player, const proto::Int64Data& id) {
 void OnAccept(Player player) {
   Role* member = player.world.FindRole(NoteOf<TeamInvitation>(player.role).Answer());
   if (!member) return player.client.Tell(Notice::kGone);
-  if (!HasRoom(player.world, *member)) return player.client.Tell(Notice::kConditionUnmet);
+  if (!HasRoom(player.world, *member, player.role)) {
+    return player.client.Tell(Notice::kConditionUnmet);
+  }
   JoinTeam(player.world, *member, player.role);
 }
 
@@ -101,6 +140,7 @@ Role* FindLed(Player player, std::int64_t id) {
 void OnTransfer(Player player, const proto::Int64Data& id) {
   if (!FindLed(player, id.value())) return;
   Reform(player.world, player.world.TeamOf(player.role), id.value());
+  if (IsLeader(player.role)) player.client.Tell(Notice::kConditionUnmet);
 }
 
 void OnKick(Player player, const proto::Int64Data& id) {
@@ -110,20 +150,23 @@ void OnKick(Player player, const proto::Int64Data& id) {
   player.world.Tell(*member, Notice::kOutOfTeam);
 }
 
-void SendMembers(Player player) {
+void SendTeamAgain(Player player) {
+  SendTeam(player.world, player.role);
   for (const Role* member : player.world.TeamOf(player.role)) {
     player.client.Send(ERefreshTeamMember, ValueFor(player.world, *member, player.role));
   }
   NoteOf<Statuses>(player.role) = {};
 }
 
-// Whenever one has changed.
+// Of all who fight beside the player, whenever one has changed.
 void SendStatuses(World& world) {
   for (auto& [id, role] : world.roles) {
     const Client* client = world.ClientOf(role);
-    if (role.state().teamid() == 0 || !client || !client->isInWorld) continue;
+    if (!client || !client->isInWorld) continue;
+    std::vector<Role*> company = world.TeamOf(role);
+    std::ranges::copy(PartyOf(world, role), std::back_inserter(company));
     proto::Int64Array2Data statuses;
-    for (const Role* member : world.TeamOf(role)) {
+    for (const Role* member : company) {
       statuses.add_values(member->id());
       statuses.add_values(!world.IsPresent(*member) ? kOffline
                           : member->isAway          ? kFights
@@ -139,7 +182,7 @@ void SendStatuses(World& world) {
 }  // namespace
 
 proto::TeamMemberValue ValueFor(const World& world, const Role& member, const Role& viewer) {
-  return member.accountId == 0 ? ComradeValue(world, member, viewer) : MemberValue(member);
+  return IsComrade(&member) ? ComradeValue(world, member, viewer) : MemberValue(member);
 }
 
 proto::TeamMemberValue MemberValue(const Role& role) {
@@ -166,7 +209,14 @@ proto::TeamData TeamValue(World& world, Role& role) {
 
 void SendMember(World& world, Role& role) {
   world.Send(role, ERefreshTeamMember, MemberValue(role));
+  SendComrades(world, role);
   SendMemberToOthers(world, role);
+}
+
+void SendComrades(World& world, Role& role) {
+  for (const Role* member : world.TeamOf(role)) {
+    if (IsComrade(member)) world.Send(role, ERefreshTeamMember, ComradeValue(world, *member, role));
+  }
 }
 
 void SendMemberToOthers(World& world, Role& role) {
@@ -181,17 +231,22 @@ void FormTeam(World& world, const std::vector<std::int64_t>& roleIds) {
   Reform(world, members, roleIds.front());
 }
 
-bool HasRoom(World& world, Role& member) {
-  return world.TeamOf(member).size() < kMostMembers;
+bool HasRoom(World& world, Role& member, const Role& newcomer) {
+  const std::vector<Role*> members = world.TeamOf(member);
+  return members.size() < kMostMembers ||
+         (!IsComrade(&newcomer) && std::ranges::any_of(members, IsComrade));
 }
 
 void JoinTeam(World& world, Role& member, Role& newcomer) {
   LeaveTeam(world, newcomer);
   std::vector<Role*> members = world.TeamOf(member);
   const std::int64_t leader = members.front()->id();
+  if (members.size() == kMostMembers) {
+    const auto comrade = std::ranges::find_if(members, IsComrade);
+    LeaveTeam(world, **comrade);
+    members.erase(comrade);
+  }
   members.push_back(&newcomer);
-  for (Role* other : members) other->state().set_teamid(leader);
-  BringComrades(world, member.accountId != 0 ? member : newcomer);
   Reform(world, members, leader);
 }
 
@@ -207,17 +262,7 @@ void LeaveTeam(World& world, Role& role) {
 }
 
 void LeaveDeserted(World& world, Role& comrade) {
-  const auto isThere = [&world](const Role* role) { return world.IsPresent(*role); };
-  const auto hasPlayer = [&](const Role* member) {
-    if (member->accountId == 0) return false;
-    if (isThere(member)) return true;
-    // Whose line was cut will be back in a moment, unless he plays another of his roles by now.
-    constexpr std::int64_t kMoment = 60 * kSecond;
-    return world.Now() - member->heardAt < kMoment &&
-           std::ranges::none_of(world.RolesOf(world.accounts.at(member->accountId)), isThere);
-  };
-  if (comrade.accountId != 0 || std::ranges::any_of(world.TeamOf(comrade), hasPlayer)) return;
-  LeaveTeam(world, comrade);
+  if (IsComrade(&comrade) && !IsTeamPlayed(world, comrade)) LeaveTeam(world, comrade);
 }
 
 Topic TeamTopic() {
@@ -227,8 +272,13 @@ Topic TeamTopic() {
                      {ELeaveTeam, &OnLeave},
                      {ETransferTeamLeader, &OnTransfer},
                      {ETeamKickMember, &OnKick}},
-          .passTime = &SendStatuses,
-          .welcomeBack = &SendMembers};
+          .passTime =
+              [](World& world) {
+                ReplaceLostLeaders(world);
+                SendStatuses(world);
+              },
+          .welcomeBack = &SendTeamAgain,
+          .enter = [](World&, Role& role) { NoteOf<Statuses>(role) = {}; }};
 }
 
 }  // namespace game::server

@@ -19,12 +19,14 @@ proto::TeamData TeamValue(World& world, Role& role);
 // the screens alone.
 void SendMember(World& world, Role& role);
 void SendMemberToOthers(World& world, Role& role);
+// Tells the role of its comrades, who are always as strong as it is.
+void SendComrades(World& world, Role& role);
 
 // Makes a team of roles that have been alone, the leader first, and tells each of them.
 void FormTeam(World& world, const std::vector<std::int64_t>& roleIds);
 
-// Whether there is room for one more.
-bool HasRoom(World& world, Role& member);
+// Whether there is room for the newcomer. Comrades give way to players.
+bool HasRoom(World& world, Role& member, const Role& newcomer);
 // From the team that it is in now, if any, to that of the member.
 void JoinTeam(World& world, Role& member, Role& newcomer);
 

@@ -46,7 +46,7 @@ std::vector<int> Device::Hear() {
   std::vector<int> ids;
   while (const auto envelope = Next()) {
     if (envelope->data_type() == EDiscord) break;
-    ids.push_back(envelope->data_type());
+    if (envelope->data_type() != ETeamMemberStatus) ids.push_back(envelope->data_type());
   }
   return ids;
 }

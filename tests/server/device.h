@@ -32,7 +32,8 @@ class Device {
   // Leaves the connection as it is and takes a new one.
   void Reconnect();
 
-  // The ids of all that the server says until it has carried out the request.
+  // The ids of all that the server says until it has carried out the request, but for the news of
+  // who is present and who fights.
   std::vector<int> Ask(std::int32_t id, const Body& body = Nothing());
   std::vector<int> Hear();
 

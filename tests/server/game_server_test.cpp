@@ -177,8 +177,8 @@ TEST_F(GameServerTest, RepeatsWhatALostConnectionTookAlong) {
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})), IsEmpty());
   ann->Reconnect();
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})),
-              ElementsAreArray(AfterTheBag(
-                  {EMatchCancelList, ERoleAddAbility, ERoleSkillList, ERefreshTeamMember})));
+              ElementsAreArray(AfterTheBag({EMatchCancelList, ERoleAddAbility, ERoleSkillList,
+                                            ERefreshTeamAllMember, ERefreshTeamMember})));
   now += 5000;
   EXPECT_THAT(ann->Ask(EMapMobKill, Report(wave, {0, 0})), ElementsAre(EMapNextTurn));
 
@@ -249,6 +249,11 @@ TEST_F(GameServerTest, ShowsWhoStandsInTheVillage) {
   ASSERT_EQ(others.otherplayervalues_size(), 5);  // three of them made up
   EXPECT_EQ(others.otherplayervalues(3).rolename(), "Ann");
   EXPECT_EQ(others.otherplayervalues(3).positionx(), 1.5f);
+
+  now += 4000;  // until the curtain is open
+  ann->Ask(EFriendPk, LongNumber(1001));
+  bea->Ask(EMapOtherRole, place);
+  EXPECT_EQ(bea->Last<proto::OtherPlayerData>(EMapOtherRole).otherplayervalues_size(), 4);
 }
 
 TEST_F(GameServerTest, CarriesWhatPlayersSay) {
@@ -333,7 +338,7 @@ TEST_F(GameServerTest, AnswersPollsOnlyWithNews) {
   server->With([&](server::World& world) {
     server::FormTeam(world, {bea->roleId, ann->roleId, 1001, 1002});
   });
-  EXPECT_THAT(ann->Hear(), ElementsAre(ERefreshTeamAllMember, ETeamMemberStatus));
+  EXPECT_THAT(ann->Hear(), ElementsAre(ERefreshTeamAllMember));
   const auto team = ann->Last<proto::TeamData>(ERefreshTeamAllMember);
   EXPECT_EQ(team.teammembervalues_size(), 4);
   EXPECT_EQ(team.leaderid(), bea->roleId);
@@ -364,11 +369,11 @@ TEST_F(GameServerTest, GoesOnWhereTheLastRunEnded) {
       ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).teamdata().version();
   Start();
   ann->Reconnect();
-  EXPECT_THAT(
-      ann->Ask(EMapMobKill, Report(MapOf(*ann), {0, 0})),
-      ElementsAreArray(AfterTheBag(
-          {EMatchCancelList, ERoleAddAbility, ERoleSkillList, ERefreshTeamMember, ERoleLevelUp,
-           ERoleGainExp, ERoleGainSoulExp, ERefreshTeamMember, EInventoryInfo, EMapNextTurn})));
+  EXPECT_THAT(ann->Ask(EMapMobKill, Report(MapOf(*ann), {0, 0})),
+              ElementsAreArray(AfterTheBag({EMatchCancelList, ERoleAddAbility, ERoleSkillList,
+                                            ERefreshTeamAllMember, ERefreshTeamMember, ERoleLevelUp,
+                                            ERoleGainExp, ERoleGainSoulExp, ERefreshTeamMember,
+                                            EInventoryInfo, EMapNextTurn})));
   ann->Ask(ERoleJoinGame, Number(kStart));
   EXPECT_GT(ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).teamdata().version(), version);
   EXPECT_EQ(Device(*server, "Ann").login.accountId, ann->login.accountId);

@@ -1,7 +1,5 @@
 #include "server/team.h"
 
-#include <thread>
-
 #include "server_test.h"
 
 namespace game {
@@ -29,6 +27,12 @@ class TeamTest : public ServerTest {
     std::vector<std::int64_t> members;
     for (const auto& member : team.teammembervalues()) members.push_back(member.statedata().id());
     return members;
+  }
+
+  void TeamUp() {
+    ann->Ask(ETeamInviteMember, LongNumber(bea->roleId));
+    bea->Ask(EAcceptTeamInvite);
+    ann->Hear();
   }
 
   std::unique_ptr<Device> ann;
@@ -68,7 +72,6 @@ TEST_F(TeamTest, ComradesComeAtOnceAndGoAlong) {
   for (const int comrade : {kMoss, kWren, kFlint}) {
     EXPECT_THAT(ann->Ask(ETeamInviteMember, LongNumber(comrade)), Contains(ERefreshTeamAllMember));
   }
-  EXPECT_THAT(ann->Ask(ETeamInviteMember, LongNumber(bea->roleId)), ElementsAre(EServerTargetMsg));
   ann->Ask(EChangeMap, Number(kVillage));
   now += 4000;
   // Where the others are is told first: the map that is loaded shows those who stand on it.
@@ -85,6 +88,55 @@ TEST_F(TeamTest, ComradesComeAtOnceAndGoAlong) {
   });
 }
 
+TEST_F(TeamTest, ComradesGiveWayToPlayers) {
+  for (const int comrade : {kMoss, kWren}) ann->Ask(ETeamInviteMember, LongNumber(comrade));
+  bea->Ask(ETeamInviteMember, LongNumber(kFlint));
+  TeamUp();
+  EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId, kMoss, kWren, bea->roleId));
+
+  const auto cleo = Join("Cleo");
+  ann->Ask(ETeamInviteMember, LongNumber(cleo->roleId));
+  cleo->Ask(EAcceptTeamInvite);
+  EXPECT_THAT(TeamOf(*cleo), ElementsAre(ann->roleId, kWren, bea->roleId, cleo->roleId));
+}
+
+TEST_F(TeamTest, ComradesFightBesideEachPlayerAndAsWell) {
+  TeamUp();
+  ann->Ask(ETeamInviteMember, LongNumber(kMoss));
+  bea->Ask(EChangeMap, Number(kVillage));
+  const auto moss = [](Device& device) {
+    device.Ask(ECheckTeamData);
+    return device.Last<proto::TeamData>(ERefreshTeamAllMember).teammembervalues(1).statedata();
+  };
+  EXPECT_EQ(moss(*ann).mapindex(), kStart);
+  EXPECT_EQ(moss(*bea).mapindex(), kVillage);
+
+  WithRole(*ann, [](server::World& world, server::Role& role) {
+    role.state().set_level(9);
+    server::SendMember(world, role);
+  });
+  ann->Hear();
+  const auto grown = ann->Last<proto::TeamMemberValue>(ERefreshTeamMember).statedata();
+  EXPECT_EQ(grown.id(), kMoss);
+  EXPECT_EQ(grown.level(), 9);
+}
+
+TEST_F(TeamTest, IsLedByAPlayerWhoIsThere) {
+  ann->Ask(EJoinRecruitTeam, LongNumber(kMoss));
+  EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId, kMoss));
+  EXPECT_THAT(ann->Ask(ETransferTeamLeader, LongNumber(kMoss)), Contains(EServerTargetMsg));
+  EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId, kMoss));
+
+  TeamUp();
+  Cut(*ann);
+  now += 59'999;
+  bea->Hear();
+  EXPECT_THAT(TeamOf(*bea), ElementsAre(ann->roleId, kMoss, bea->roleId));
+  now += 1;
+  bea->Hear();
+  EXPECT_THAT(TeamOf(*bea), ElementsAre(bea->roleId, kMoss, ann->roleId));
+}
+
 TEST_F(TeamTest, ComradesDoNotWaitForAHeroWhoIsAway) {
   for (const int comrade : {kMoss, kWren}) ann->Ask(ETeamInviteMember, LongNumber(comrade));
   EXPECT_THAT(bea->Ask(ETeamInviteMember, LongNumber(kMoss)), ElementsAre(EServerTargetMsg));
@@ -98,12 +150,7 @@ TEST_F(TeamTest, ComradesDoNotWaitForAHeroWhoIsAway) {
 
 TEST_F(TeamTest, ComradesWaitForAHeroWhoseLineWasCut) {
   ann->Ask(ETeamInviteMember, LongNumber(kMoss));
-  ann->Reconnect();
-  // Until the server has heard of it.
-  const auto isPresent = [](server::World& world, server::Role& role) {
-    return world.IsPresent(role);
-  };
-  while (WithRole(*ann, isPresent)) std::this_thread::yield();
+  Cut(*ann);
   const auto countFree = [&] {
     bea->Ask(EGetRecruitTeamList);
     return bea->Last<proto::TeamRecruitData>(EGetRecruitTeamList).teamrecruitvalues_size();

@@ -38,7 +38,7 @@ void Show(std::pair<int, int> vital, std::pair<int, int>& shown, engine::Slider&
 
 }  // namespace
 
-void UiTeamMemberItem::OnStart() {
+void UiTeamMemberItem::OnCreate() {
   SetSwitchedOn(false);
   btClick->on_click.Add({this, &UiTeamMemberItem::OnClick});
   TeamManager::GetInstance().AddMemberStatusListener({this, &UiTeamMemberItem::OnMemberStatus});

@@ -44,7 +44,7 @@ class UiTeamMemberItem : public engine::Component {
   void SetData(const EncryptionTeamData* team, MemberSnapshot member, CombatModule* hero,
                std::int64_t reviveTime);
 
-  void OnStart() override;
+  void OnCreate() override;
 
   FIELDS(btClick, background, sprites, teamMark, icon, statusIcon, onlineIcon, sliderHp, sliderMp,
          txHp, txMp, txRoleName, txLevel, txTeamIndex, rebornCover, txReborn)

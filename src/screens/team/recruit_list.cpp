@@ -40,6 +40,14 @@ void UiTeamRecruitItem::OnJoinClick() {
   TeamRecruitDialog::GetInstance().Hide();
 }
 
+void TeamRecruitDialog::InitDialog() {
+  TeamManager::GetInstance().AddTeamChangedListener(
+      {this, [this] {
+         const bool hasTeam = TeamManager::GetInstance().Team().teamMemberValues.size() > 1;
+         if (hasTeam && object().shown()) Hide();
+       }});
+}
+
 void TeamRecruitDialog::Show() {
   BaseDialog::Show();
   TeamManager& team = TeamManager::GetInstance();

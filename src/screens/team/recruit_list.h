@@ -36,9 +36,10 @@ class UiTeamRecruitItem : public engine::Component {
   proto::TeamRecruitValue teamRecruitValue_;
 };
 
-// The board of teams that look for members.
+// The board of teams that look for members. It closes for who has got one meanwhile.
 class TeamRecruitDialog : public BaseDialog<TeamRecruitDialog> {
  public:
+  void InitDialog() override;
   void Show() override;
   void Hide() override;
 

@@ -82,14 +82,21 @@ TEST(TeamScreens, ShowWhoSomebodyIs) {
   // Who wants to leave does so, whoever leads by now.
   const auto follow = [&player](std::int64_t leader) {
     player.server.With([leader](server::World& world) {
-      server::FormTeam(world, {leader, leader == 1001 ? 1002 : 1001, world.lastRoleId});
+      for (const std::int64_t id : {1, 2}) {  // two players who have just been here
+        world.accounts[99].id = 99;
+        world.roles[id].accountId = 99;
+        world.roles[id].state().set_id(id);
+        world.roles[id].state().set_jobid(1);
+        world.roles[id].heardAt = world.Now();
+      }
+      server::FormTeam(world, {leader, 3 - leader, world.lastRoleId});
     });
     player.Await([leader] { return TeamManager::GetInstance().Team().leaderId.Value() == leader; });
   };
-  follow(1001);
+  follow(1);
   player.Tap(*player.Find<UiTeamMemberItem>().btClick);
   player.Tap(*actions.btLeave);
-  follow(1002);
+  follow(2);
   const ConfirmDialog& question = ConfirmDialog::GetInstance();
   player.Await([&] { return question.btOk->usable(); });
   player.Tap(*question.btOk);
