@@ -217,6 +217,12 @@ TEST(TeamScreens, LookForMembers) {
     }
   }
   See("recruit_board", board, [&] { TeamManager::GetInstance().OnTeamRecruitData(teams); });
+
+  // Who has found one meanwhile would leave it with a tap.
+  player.server.With([](server::World& world) {
+    server::FormTeam(world, {world.lastRoleId, 1001});
+  });
+  player.Await([&] { return !board.object().shown(); });
 }
 
 }  // namespace

@@ -12,6 +12,9 @@
 #include "engine/ui/input.h"
 #include "stores/roles.h"
 #include "support/test_client.h"
+#include "world/adventures/adventure_run.h"
+#include "world/dungeons/dungeon_run.h"
+#include "world/maps/map_manager.h"
 
 namespace game {
 namespace {
@@ -108,6 +111,24 @@ TEST(NewbieGuide, GoesOnAfterARestart) {
   guide.manager.Skip();
   EXPECT_THAT(guide.Shown(), IsEmpty());
   EXPECT_TRUE(guide.IsStored("NewbieGuideManager"));
+}
+
+TEST(NewbieGuide, HearsWhereTheHeroGoes) {
+  TestClient client;
+  const auto role = std::make_shared<RoleProfileData>();
+  role->level = 1;
+  role->mapId = 56;
+  RoleStateManager::GetInstance().SetCurrentRole(role);
+  NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
+  guide.Check();
+  MapManager::GetInstance().onGroundTapped.Fire({});
+  DungeonRunManager::GetInstance().onRunEntered.Fire();
+  AdventureRunManager::GetInstance().onRunEntered.Fire();
+  std::vector<int> done;
+  for (const auto& [event, step] : guide.newbieGuideModules) {
+    if (step->IsDone()) done.push_back(event);
+  }
+  EXPECT_THAT(done, ElementsAre(0, 12, 13));
 }
 
 // Where a screen lies over the HUD.
