@@ -1,5 +1,7 @@
 #include "combat/actors/ground_order.h"
 
+#include <cmath>
+
 #include "engine/scene/object.h"
 #include "engine/text/numbers.h"
 
@@ -35,6 +37,12 @@ void GroundOrder::SetBeside(engine::Vec2 beside) {
   figure->SetPosition(place);
   beside_ = beside;
   OnMove();
+}
+
+bool GroundOrder::Covers(engine::Vec2 point) const {
+  const engine::Vec3 place = object().world_position();
+  return std::abs(point.x - place.x - beside_.x) < room.x &&
+         std::abs(point.y - place.y - beside_.y - middle) < room.y;
 }
 
 }  // namespace game

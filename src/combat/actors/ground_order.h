@@ -22,6 +22,8 @@ class GroundOrder : public engine::Component {
   // Draws the figure beside its place, which stays what it is.
   void SetBeside(engine::Vec2 beside);
   engine::Vec2 beside() const { return beside_; }
+  // Whether its figure covers the point.
+  bool Covers(engine::Vec2 point) const;
 
   // Draws it as if it stood so much higher, behind somebody who really does.
   void StepBack(float height);

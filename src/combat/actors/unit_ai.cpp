@@ -4,6 +4,7 @@
 
 #include "combat/actors/animation.h"
 #include "combat/actors/combat_module.h"
+#include "combat/actors/ground_order.h"
 #include "combat/actors/movement.h"
 #include "combat/effects/lines.h"
 #include "combat/skills/skill_execution.h"
@@ -28,6 +29,7 @@ constexpr float kSkillSpeech = 2.5f;
 constexpr float kStuckTime = 0.5f;  // with no way on, a forced move gives up
 
 constexpr float kArrivedSq = 0.01f;
+constexpr Vec3 kNowhere = {99, 99, 0};
 
 float Speed(const CombatUnit& unit) {
   return static_cast<float>(unit.GetState(StateType::MoveSpeed)) / 100;
@@ -42,13 +44,37 @@ void AiModule::OnCreate() {
 void AiModule::SetRunning(bool running) {
   isRunning_ = running;
   isForceMoving_ = false;
+  forceMovePosition_ = kNowhere;
+  forceMoveEnemy_ = nullptr;
   currentTarget_.reset();
 }
 
 void AiModule::ForceMove(float x, float y, float z) {
+  forceMoveEnemy_ = nullptr;
+  StartForceMove({std::clamp(x, -8.0f, 8.0f), std::clamp(y, -5.0f, 6.0f), z});
+}
+
+void AiModule::ForceMoveTo(const UnitRef& enemy) {
+  forceMoveEnemy_ = enemy;
+  if (isForceMoving_ || !IsInReach(enemy)) StartForceMove(enemy->GetPosition());
+}
+
+void AiModule::RepeatForceMove() {
+  const bool isIdle = combatModule_->GetCombat()->actionState == ActionState::Idle;
+  if (isForceMoving_ || forceMoveEnemy_ || !isIdle || IsThere()) return;
+  StartForceMove(forceMovePosition_);
+}
+
+bool AiModule::FightsAt(const Vec3& point) const {
+  constexpr float kSameSq = 0.25f;  // a finger never hits the same place twice
+  return !isForceMoving_ && !currentTarget_.expired() && IsThere() &&
+         CombatTargetManager::ScaledDistanceSq(point, forceMovePosition_) < kSameSq;
+}
+
+void AiModule::StartForceMove(const Vec3& point) {
   MovementModule& movement = *combatModule_->GetMovementModule();
   if (!movement.IsActive()) return;
-  forceMovePosition_ = {std::clamp(x, -8.0f, 8.0f), std::clamp(y, -5.0f, 6.0f), z};
+  forceMovePosition_ = point;
   isForceMoving_ = true;
   nearest_ = std::numeric_limits<float>::max();
   stuckCounter_ = 0;
@@ -79,13 +105,14 @@ void AiModule::FindTarget() {
 }
 
 void AiModule::ContinueForceMove() {
+  if (forceMoveEnemy_) forceMovePosition_ = forceMoveEnemy_->GetPosition();
   const float distance =
       CombatTargetManager::ScaledDistanceSq(forceMovePosition_, object().world_position());
   stuckCounter_ = distance < nearest_ ? 0 : stuckCounter_ + kStep;
   nearest_ = std::min(nearest_, distance);
 
   MoveLineModule* line = combatModule_->GetMoveLineModule();
-  if (distance > kArrivedSq && stuckCounter_ < kStuckTime) {
+  if (distance > kArrivedSq && stuckCounter_ < kStuckTime && !IsInReach(forceMoveEnemy_)) {
     StepTowards(forceMovePosition_);
     Face(forceMovePosition_);
     if (line) line->SetTarget(forceMovePosition_);
@@ -99,16 +126,25 @@ void AiModule::ContinueForceMove() {
   if (line) line->Hide();
 }
 
+bool AiModule::IsThere() const {
+  const GroundOrder* figure = combatModule_->GetGroundOrder();
+  return figure && figure->Covers({forceMovePosition_.x, forceMovePosition_.y});
+}
+
+bool AiModule::IsInReach(const UnitRef& target) const {
+  if (!target) return false;
+  const float reach = combatModule_->GetCombat()->GetAttackDistance();
+  return CombatTargetManager::ScaledDistanceSq(target->GetPosition(), object().world_position()) <=
+         reach * reach;
+}
+
 bool AiModule::Chase(const UnitRef& target) {
   const bool able = target && combatModule_->GetMovementModule()->IsMoveAble();
-  if (able) {
+  if (able && !IsInReach(target)) {
     const Vec3 place = target->GetPosition();
-    const float reach = combatModule_->GetCombat()->GetAttackDistance();
-    if (CombatTargetManager::ScaledDistanceSq(place, object().world_position()) > reach * reach) {
-      StepTowards(place);
-      Face(place);
-      return false;
-    }
+    StepTowards(place);
+    Face(place);
+    return false;
   }
   combatModule_->GetAnimationModule()->SetMoveSpeed(0);
   return able;

@@ -25,13 +25,23 @@ class AiModule : public engine::Component {
   void StopBattle() { isBattleStopped_ = true; }
   // Walks to the point, also out of an attack. Ends early when something is in the way.
   void ForceMove(float x, float y, float z);
+  // Walks up to the enemy until it is in reach; if it is already, a blow under way goes on.
+  void ForceMoveTo(const UnitRef& enemy);
+  // Back to the last point if it has left it, but not out of an attack.
+  void RepeatForceMove();
+  // Whether the last one led there, or nearly so, and it has stayed and found an enemy.
+  bool FightsAt(const engine::Vec3& point) const;
   // How far it looks for targets, as a squared distance of the target search.
   void SetPatrolDistance(float distance) { patrolDistance_ = distance; }
 
  private:
   void SetRunning(bool running);
   void FindTarget();
+  void StartForceMove(const engine::Vec3& point);
   void ContinueForceMove();
+  // Whether its figure is on the point of the last forced move.
+  bool IsThere() const;
+  bool IsInReach(const UnitRef& target) const;
   // Whether the target is in reach.
   bool Chase(const UnitRef& target);
   // Whether it has used one.
@@ -50,6 +60,7 @@ class AiModule : public engine::Component {
 
   bool isForceMoving_ = false;
   engine::Vec3 forceMovePosition_;
+  UnitRef forceMoveEnemy_;  // whom it leads to; none for a mere point
   float nearest_ = 0;       // how near it has come to the point
   float stuckCounter_ = 0;  // seconds since it last came nearer
 };

@@ -6,6 +6,7 @@
 #include "base/debug_log.h"
 #include "base/time_helper.h"
 #include "combat/actors/combat_module.h"
+#include "combat/actors/ground_order.h"
 #include "combat/actors/local_hero.h"
 #include "combat/actors/unit_ai.h"
 #include "combat/battle_modes.h"
@@ -28,6 +29,21 @@
 #include "world/maps/map_manager.h"
 
 namespace game {
+namespace {
+
+// Of those whose figures the pointer is on, the nearest to the hero.
+UnitRef FindEnemy(const CombatUnit& hero, engine::Vec2 pointer) {
+  const CombatTargetManager& targets = CombatTargetManager::GetInstance();
+  std::vector<UnitRef> others = targets.GetUnitsOfTags(hero.enemyTags);
+  std::erase_if(others, [pointer](const UnitRef& unit) {
+    const CombatModule* actor = unit->combatModule.get();
+    return actor && actor->GetGroundOrder() && actor->GetGroundOrder()->Covers(pointer);
+  });
+  return targets.FindNearest(hero.enemyTags, hero.GetPosition(), std::numeric_limits<float>::max(),
+                             others);
+}
+
+}  // namespace
 
 const BaseMapModule* BaseMapModule::Find(const engine::Template& map) {
   return map ? map.model().FindBelow<BaseMapModule>() : nullptr;
@@ -111,7 +127,7 @@ void BaseMapModule::OnFrame() {
   constexpr int kInterval = 100;
   if (!steeredHero_.expired() &&
       TimeHelper::GetInstance().ElapsedMillis() - lastDragTime_ > kInterval) {
-    SendHero(pointer);
+    LeadHero(pointer);
   }
   if (input.released()) steeredHero_.reset();
 }
@@ -133,15 +149,26 @@ void BaseMapModule::PickHero(engine::Vec2 pointer) {
     line->SetMoveLineColor(chooseFlagColor);
   }
   SendHero(pointer);
-  MapManager::GetInstance().onGroundTapped.Fire(target);
+  MapManager::GetInstance().onGroundTapped.Fire({pointer.x, pointer.y, 0});
+}
+
+void BaseMapModule::LeadHero(engine::Vec2 pointer) {
+  constexpr float kTremble = 0.2f;  // units by which a resting finger may stray
+  if (Distance(pointer, sentTo_) > kTremble) return SendHero(pointer);
+  lastDragTime_ = TimeHelper::GetInstance().ElapsedMillis();
+  const UnitRef hero = steeredHero_.lock();
+  if (!hero->IsReleased()) hero->combatModule->GetAiModule()->RepeatForceMove();
 }
 
 void BaseMapModule::SendHero(engine::Vec2 pointer) {
   lastDragTime_ = TimeHelper::GetInstance().ElapsedMillis();
+  sentTo_ = pointer;
   const UnitRef hero = steeredHero_.lock();
   if (hero->IsReleased()) return;
+  AiModule& ai = *hero->combatModule->GetAiModule();
+  if (const UnitRef enemy = FindEnemy(*hero, pointer)) return ai.ForceMoveTo(enemy);
   const engine::Vec3 target = OnField(pointer);
-  hero->combatModule->GetAiModule()->ForceMove(target.x, target.y, 0);
+  if (!ai.FightsAt(target)) ai.ForceMove(target.x, target.y, 0);
 }
 
 engine::Vec3 BaseMapModule::OnField(engine::Vec2 place) const {

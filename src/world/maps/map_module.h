@@ -96,12 +96,14 @@ class BaseMapModule : public engine::Component {
   void Meet(const NpcInfo& npc);
 
   void PickHero(engine::Vec2 pointer);
+  void LeadHero(engine::Vec2 pointer);
   void SendHero(engine::Vec2 pointer);
   // The nearest point to which heroes can be sent.
   engine::Vec3 OnField(engine::Vec2 place) const;
 
   std::weak_ptr<CombatUnit> steeredHero_;  // whom the pointer holds
   std::int64_t lastDragTime_ = 0;          // when it was last sent, in elapsed milliseconds
+  engine::Vec2 sentTo_;                    // where the pointer was then
   const NpcInfo* currentNpc_ = nullptr;    // whom the local hero stands with
 };
 
