@@ -83,7 +83,7 @@ void UnitSkillComponent::RefreshCombatSkills() {
   const WeaponAttackData weapon =
       equipment && equipment->weaponData() ? *equipment->weaponData() : WeaponAttackData();
 
-  combatSkills_.clear();
+  const SkillList before = std::exchange(combatSkills_, {});
   for (const EncryptionRoleSkillValue& learned : roleSkillData_->roleSkillValues) {
     const SkillTemplate* skill = data.GetSkillTemplate(learned.skillIndex.Value());
     if (!skill || learned.skillDisable || learned.skillLearnLevel < 1) continue;
@@ -96,6 +96,12 @@ void UnitSkillComponent::RefreshCombatSkills() {
     if (const JobTemplate* job = data.GetJobTemplate(jobIndex.Value())) {
       for (const SkillTemplate* skill : job->shareSkills) AddShared(*skill, jobLevel.Value());
     }
+  }
+  // Those that it had already go on cooling down.
+  for (const auto& skill : combatSkills_) {
+    const auto known = std::ranges::find(before, skill->skillTemplate,
+                                         [](const auto& held) { return held->skillTemplate; });
+    if (known != before.end()) skill->skillCoolDownCounter = (*known)->skillCoolDownCounter;
   }
   std::ranges::stable_sort(combatSkills_, ComesBefore);
   RebuildChargeEffects();

@@ -122,6 +122,28 @@ TEST_F(UnitSkillsTest, CoolDownWhileTheirActorIsShown) {
   EXPECT_EQ(unit->skillComponent->PickReadySkill().target, unit);
 }
 
+TEST_F(UnitSkillsTest, StayReadyWhenTheRoleIsToldAnew) {
+  AddSkill(1, 10);
+  AddSkill(2, 6);
+  const UnitRef unit = MakeMonster();
+  const auto tell = [&](std::vector<int> skills, int level) {
+    EncryptionRoleSkillData data;
+    for (const int skill : skills) {
+      data.roleSkillValues.push_back({.skillIndex = skill, .skillLearnLevel = level});
+    }
+    unit->SetSkills(data);
+  };
+  const auto left = [&](int place) {
+    return unit->skillComponent->combatSkills()[place]->skillCoolDownCounter.Value();
+  };
+  tell({1}, 1);
+  Steps(300);
+  ASSERT_LE(left(0), 0);
+  tell({1, 2}, 2);
+  EXPECT_LE(left(0), 0);
+  EXPECT_EQ(left(1), 3);  // a new one
+}
+
 TEST_F(UnitSkillsTest, ThatOnlyRenewABuffWaitForItsEnd) {
   BuffTemplate blessing;
   SkillTemplate bless;
