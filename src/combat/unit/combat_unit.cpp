@@ -69,7 +69,7 @@ void CombatUnit::Initialize(CombatUnitSetup newSetup, const JobTemplate* job,
   const auto add = [this]<class T>(std::unique_ptr<T>& component) {
     component = std::make_unique<T>();
     component->Initialize(*this);
-    component->AddStatesListener({this, &CombatUnit::OnComponentStatesChanged});
+    component->AddStatesListener({this, &CombatUnit::OnStatesChanged});
   };
   add(buffComponent);
   add(skillComponent);
@@ -82,7 +82,7 @@ void CombatUnit::Initialize(CombatUnitSetup newSetup, const JobTemplate* job,
   ResetVitals();
 }
 
-void CombatUnit::OnComponentStatesChanged(const StateArray&) {
+void CombatUnit::OnStatesChanged(const StateArray&) {
   RecalculateAttributes();
   onStateChanged_.Fire();
 }

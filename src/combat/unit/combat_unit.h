@@ -55,6 +55,8 @@ class CombatUnit : public std::enable_shared_from_this<CombatUnit> {
 
   // Rebuilds all attributes from everything that adds to them. Vitals stay.
   void RecalculateAttributes();
+  // What adds to them tells of its changes here.
+  void OnStatesChanged(const StateArray& states);
 
   // --- Listeners get the hit unit's or the attacker's actor, the other unit, the skill's index and
   // the damage.
@@ -112,7 +114,6 @@ class CombatUnit : public std::enable_shared_from_this<CombatUnit> {
 
   void OnFixedStep();
   void TickUnit();
-  void OnComponentStatesChanged(const StateArray& states);
   void End(void (CombatModule::*leave)());
   bool IsActorShown() const;
   DamageElementType AttackElement() const;

@@ -3,6 +3,8 @@
 #include "base/time_helper.h"
 #include "combat/actors/combat_module.h"
 #include "combat/actors/local_hero.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
 #include "combat/unit/unit_buffs.h"
 #include "core/data/data_store.h"
 #include "net/api_client.h"
@@ -70,6 +72,10 @@ void BuffManager::RecalculateStates() {
   // The server counts these two by itself.
   states_[StateIndex(StateType::ExpAddition)] = 0;
   states_[StateIndex(StateType::SoulStoneAddition)] = 0;
+  constexpr CombatTag kHeroes[] = {CombatTag::PlayerHero};
+  for (const UnitRef& hero : CombatTargetManager::GetInstance().GetUnitsOfTags(kHeroes)) {
+    hero->OnStatesChanged(states_);
+  }
   onStatesChanged_.Fire(states_);
 }
 

@@ -189,7 +189,9 @@ TEST_F(AttributesTest, ServerBuffsHelpThePlayersHeroesOutsideMapBattles) {
   BuffManager& server = BuffManager::GetInstance();
   int told = 0;
   server.AddStatesListener([&](const StateArray&) { ++told; });
+  const UnitRef early = Make({.combatTag = CombatTag::PlayerHero});
   server.OnBuffData32004(list);
+  EXPECT_EQ(early->GetState(MaxHp), 50) << "he came before the list";
   ASSERT_EQ(server.buffs().size(), 1u);
   EXPECT_EQ(server.buffs()[0]->buffLeftDuring.Value(), 60);
   EXPECT_EQ(server.states()[StateIndex(ExpAddition)].Value(), 0);
