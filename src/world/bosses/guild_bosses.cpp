@@ -11,6 +11,7 @@
 #include "stores/roles.h"
 #include "ui/notice_dialog.h"
 #include "world/bosses/guild_boss_state.h"
+#include "world/maps/map_entry.h"
 
 namespace game {
 
@@ -27,6 +28,7 @@ void GuildBossBattle<T>::Init() {
   BattleModes::GetInstance().Register(
       T::kMode, {.is_running = [this] { return boss_.has_value(); },
                  .end = [this](bool travel_back) { EndBattle(travel_back); }});
+  MapEntryManager::GetInstance().AddMapIndexListener([this](int) { lastFight_.reset(); });
 }
 
 template <class T>

@@ -37,7 +37,8 @@ class GuildBossBattle : public LazySingleton<T> {
   void ReportBossDamage(std::int64_t damage);
 
   std::optional<proto::GuildBossValue> boss_;
-  std::optional<std::int64_t> lastFight_;  // of which something may still be on its way
+  // Of which something may still be on its way, until the next map has come.
+  std::optional<std::int64_t> lastFight_;
   BossFight fight_{T::kMode, "SpawnGuildHunterBoss", {this, &GuildBossBattle::ReportBossDamage}};
 };
 

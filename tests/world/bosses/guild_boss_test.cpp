@@ -96,6 +96,10 @@ TEST_P(GuildBossTest, BeginsWithNoBossThatIsDeadOrUnknown) {
   EXPECT_THAT(Units(CombatTag::Mob), IsEmpty());
   Tell(Boss(900, 7));  // sent before the server knew
   EXPECT_FALSE(entry.IsBusy());
+  client.Receive(EMapLoad, Map(kGrassland));
+  client.Steps(100);  // behind the curtain
+  Tell(Boss(900, 7));
+  EXPECT_TRUE(entry.IsBusy());
 }
 
 INSTANTIATE_TEST_SUITE_P(Kinds, GuildBossTest,
