@@ -34,14 +34,14 @@ void InGamePanel::RefreshTeamMembers() {
   if (!party.empty()) return;
   const TeamManager& team = TeamManager::GetInstance();
   const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
-  for (const auto& [roleId, member] : team.MemberSnapshots()) {
+  for (const MemberSnapshot& member : team.Team().teamMemberValues) {
     using Lists = LongKeyValueListExtensions;
+    const std::int64_t roleId = member->encryptionRoleStateData.id.Value();
     CombatModule* hero = Lists::GetValue(team.MemberModules(), roleId).get();
     const std::int64_t returns = Lists::GetValue(team.ReviveQueue(), roleId);
     if (!hero && returns == 0) continue;
-    rows.Row<UiTeamMemberItem>(roleId.Value())
-        .SetData(&team.Team(), member, hero,
-                 returns > 0 ? std::max<std::int64_t>(1, returns - now) : 0);
+    rows.Row<UiTeamMemberItem>(roleId).SetData(
+        &team.Team(), member, hero, returns > 0 ? std::max<std::int64_t>(1, returns - now) : 0);
   }
 }
 

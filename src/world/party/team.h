@@ -30,8 +30,6 @@ class TeamManager : public LazySingleton<TeamManager> {
   // Without members before the server has told of one.
   const EncryptionTeamData& Team() const { return team_; }
   bool IsMember(std::int64_t roleId) const { return PlaceIn(team_.teamMemberValues, roleId) >= 0; }
-  // What the heroes on the map were made from, or last changed to.
-  const ByRole<MemberSnapshot>& MemberSnapshots() const { return memberSnapshots_; }
   // 0 for somebody of whom the server has told nothing.
   std::int64_t GetMemberStatus(std::int64_t roleId) const;
 
@@ -126,6 +124,7 @@ class TeamManager : public LazySingleton<TeamManager> {
 
   EncryptionTeamData team_;
   bool hasTeam_ = false;  // whether the server has told of one
+  // What the heroes on the map were made from, or last changed to.
   ByRole<MemberSnapshot> memberSnapshots_;
   MemberStatusTable memberStatuses_;
   engine::Event<> onTeamChanged_;

@@ -189,7 +189,7 @@ TEST_F(HudPanelTest, HasARowForEverybodyOnThePlayersSide) {
 
   // The party of another fight until its end, whatever happens to the team.
   PartyCombatMembers::GetInstance().SetPartyMembers(
-      {{team.MemberSnapshots().at(1).value, team.MemberModules().at(0).value}});
+      {{team.Team().teamMemberValues.at(1), team.MemberModules().at(0).value}});
   for (int refreshed = 0; refreshed < 2; ++refreshed) {
     ASSERT_EQ(rows().size(), 1u);
     EXPECT_EQ(rows()[0]->txRoleName->text(), "Role 2");
@@ -201,6 +201,16 @@ TEST_F(HudPanelTest, HasARowForEverybodyOnThePlayersSide) {
   for (int i = 0; i < 3; ++i) {
     EXPECT_EQ(rows()[i]->txRoleName->text(), engine::Format("Role {0}", i + 1));
   }
+
+  // Whoever joins others stands where the team has him.
+  proto::TeamData joined;
+  joined.set_version(9);
+  for (const int role : {2, 1}) {
+    *joined.add_teammembervalues()->mutable_statedata() = State(role, kGrassland);
+  }
+  client.Receive(ERefreshTeamAllMember, joined);
+  ASSERT_EQ(rows().size(), 2u);
+  EXPECT_EQ(rows()[0]->txRoleName->text(), "Role 2");
 }
 
 TEST_F(HudPanelTest, CountsTheDamageWhenAsked) {

@@ -94,7 +94,8 @@ TEST(TeamScreens, ShowWhoSomebodyIs) {
     player.Await([leader] { return TeamManager::GetInstance().Team().leaderId.Value() == leader; });
   };
   follow(1);
-  player.Tap(*player.Find<UiTeamMemberItem>().btClick);
+  const engine::Object& rows = *hud.uiTeamMemberTransform;
+  player.Tap(*rows.child(rows.child_count() - 1).Find<UiTeamMemberItem>()->btClick);
   player.Tap(*actions.btLeave);
   follow(2);
   const ConfirmDialog& question = ConfirmDialog::GetInstance();

@@ -129,7 +129,6 @@ TEST_F(TeamTest, FollowsTheVersionsOfTheServer) {
   client.Receive(ERefreshTeamAllMember, Team(7, {Member(1), Member(2), Member(3)}));
   client.Receive(ERefreshTeamAllMember, Team(8, {Member(3), Member(1), Member(4), Member(0)}));
   EXPECT_THAT(Heroes(), ElementsAre(1, 3, 4));
-  EXPECT_EQ(party.MemberSnapshots().size(), 3u);
   EXPECT_TRUE(left->IsReleased());
   EXPECT_EQ(Hero(3), kept);
   EXPECT_EQ(kept->GetTeamIndex(), 0);
@@ -207,7 +206,7 @@ TEST_F(TeamTest, MembersFightWithWhatTheServerLastSaid) {
   EXPECT_EQ(unit.GetState(StateType::MaxHp), before + 500);
 
   client.Receive(ERefreshTeamMember, Member(9));
-  EXPECT_EQ(party.MemberSnapshots().size(), 2u);
+  EXPECT_THAT(Heroes(), ElementsAre(1, 2));
 }
 
 TEST_F(TeamTest, TheFallenWaitByTheirLevel) {
