@@ -59,18 +59,19 @@ void InGamePanel::CycleDamageView() {
 }
 
 void InGamePanel::RefreshDamageView(const CombatStatsManager::Figures& figures) {
-  RowRefresh rows(uiTeamMemberDamagePrefab, &*UiTeamMemberDamageTransform);
   std::int64_t sum = 0;
-  for (const auto& [combatant, dealt] : figures) sum += dealt.damageTotal;
-  for (const auto& [combatant, dealt] : figures) {
-    const float share =
-        static_cast<float>(dealt.damageTotal) / static_cast<float>(std::max<std::int64_t>(1, sum));
-    constexpr int kColumns = 8;  // beside the share
-    const std::string name = engine::Inert(engine::Shorten(dealt.combatName, kColumns));
-    rows.Row<UiTeamMemberDamage>(KeyOf(combatant, 0))
-        .SetData(engine::Format("{0}({1:P0}) ", name, share), damageViewMode_, dealt.damageTotal,
-                 dealt.damagePerSecond);
-  }
+  for (const auto& [name, dealt] : figures) sum += dealt.damageTotal;
+  ShowRows<UiTeamMemberDamage>(
+      uiTeamMemberDamagePrefab, *UiTeamMemberDamageTransform, figures,
+      [&](UiTeamMemberDamage& row, const auto& combatant) {
+        const auto& [name, dealt] = combatant;
+        const float share = static_cast<float>(dealt.damageTotal) /
+                            static_cast<float>(std::max<std::int64_t>(1, sum));
+        constexpr int kColumns = 8;  // beside the share
+        row.SetData(
+            engine::Format("{0}({1:P0}) ", engine::Inert(engine::Shorten(name, kColumns)), share),
+            damageViewMode_, dealt.damageTotal, dealt.damagePerSecond);
+      });
 }
 
 }  // namespace game

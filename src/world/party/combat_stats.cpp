@@ -18,22 +18,9 @@ void CombatStatsManager::Init() {
 
 void CombatStatsManager::AddCombatant(CombatModule& combatant) {
   if (std::ranges::find(combatants_, &combatant) != combatants_.end()) return;
-  const std::string& name = combatant.GetCombatName();
-  const CombatantFigures* own = figures_.Find(&combatant);
-  if (own && own->combatName != name) figures_.Remove(&combatant);
-
-  const auto earlier = std::ranges::find_if(
-      combatants_, [&](const auto& other) { return other->GetCombatName() == name; });
-  if (earlier != combatants_.end()) {
-    if (const CombatantFigures* found = figures_.Find(earlier->get())) {
-      CombatantFigures taken = *found;
-      taken.damagePerSecond = 0;
-      figures_.Remove(earlier->get());
-      figures_[&combatant] = std::move(taken);
-    }
-    combatants_.erase(earlier);
-  }
-
+  std::erase_if(combatants_, [&](const auto& other) {
+    return other->GetCombatName() == combatant.GetCombatName();
+  });
   StopFollowing(combatant);  // one that was replaced is still followed
   combatant.AddCombatActionStateListener({this, &CombatStatsManager::OnCombatantStateChanged});
   combatant.GetCombat()->AddDamageDealtListener({this, &CombatStatsManager::OnDamageDealt});
@@ -55,10 +42,10 @@ void CombatStatsManager::OnDamageDealt(CombatModule* attacker, const UnitRef&, i
   if (!std::exchange(hasPendingChange_, true)) Notify();
 
   const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis() / 1000;
-  CombatantFigures* figures = figures_.Find(attacker);
+  const std::string& name = attacker->GetCombatName();
+  CombatantFigures* figures = figures_.Find(name);
   if (!figures) {
-    figures_[attacker] = {
-        .combatName = attacker->GetCombatName(), .damageTotal = damage, .firstHitSecond = now};
+    figures_[name] = {.damageTotal = damage, .firstHitSecond = now};
     return;
   }
   figures->damageTotal = static_cast<int>(std::min<std::int64_t>(
@@ -67,7 +54,7 @@ void CombatStatsManager::OnDamageDealt(CombatModule* attacker, const UnitRef&, i
 }
 
 void CombatStatsManager::UpdateRates(std::int64_t now) {
-  for (auto& [combatant, figures] : figures_) {
+  for (auto& [name, figures] : figures_) {
     const std::int64_t elapsed = std::max<std::int64_t>(1, now - figures.firstHitSecond);
     figures.damagePerSecond = figures.damageTotal / elapsed;
   }
@@ -95,7 +82,7 @@ void CombatStatsManager::ResetStats() {
 }
 
 void CombatStatsManager::RemoveCombatantStats(const CombatModule& combatant) {
-  if (figures_.Remove(&combatant)) Notify();
+  if (figures_.Remove(combatant.GetCombatName())) Notify();
 }
 
 void CombatStatsManager::AddStatsListener(engine::Action<const Figures&> listener) {

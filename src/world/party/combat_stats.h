@@ -16,8 +16,7 @@ namespace game {
 
 // What one combatant has dealt since its first hit. Sums over several need 64 bits.
 struct CombatantFigures {
-  std::string combatName;  // who earned them: the actor may serve somebody else by now
-  int damageTotal = 0;     // stops at the largest number
+  int damageTotal = 0;  // stops at the largest number
   LongValue damagePerSecond;
   std::int64_t firstHitSecond = 0;  // of elapsed time
 };
@@ -26,9 +25,10 @@ struct CombatantFigures {
 // the figures of one who falls stay until the next reset.
 class CombatStatsManager : public LazySingleton<CombatStatsManager> {
  public:
-  using Figures = engine::OrderedMap<const CombatModule*, CombatantFigures>;
+  // By name: one who returns has another actor, and his old one may serve somebody else.
+  using Figures = engine::OrderedMap<std::string, CombatantFigures>;
 
-  // Takes over the figures of an earlier combatant of the same name.
+  // In place of an earlier combatant of the same name.
   void AddCombatant(CombatModule& combatant);
   void ClearCombatants();
   // Listeners see the figures one last time.

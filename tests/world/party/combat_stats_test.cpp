@@ -43,8 +43,8 @@ class CombatStatsTest : public testing::Test {
     std::vector<Row> rows;
     const engine::Action<const CombatStatsManager::Figures&> reader =
         [&](const CombatStatsManager::Figures& figures) {
-          for (const auto& [hero, of] : figures) {
-            rows.emplace_back(of.combatName, of.damageTotal, of.damagePerSecond.Value());
+          for (const auto& [name, of] : figures) {
+            rows.emplace_back(name, of.damageTotal, of.damagePerSecond.Value());
           }
         };
     stats.AddStatsListener(reader);
@@ -98,14 +98,13 @@ TEST_F(CombatStatsTest, FiguresBelongToAName) {
   Hit(again, 20);
   EXPECT_THAT(Rows(), ElementsAre(Row("Ann", 120, 120)));
 
-  // Actors are pooled: this one comes back as somebody else.
+  // Actors are pooled: this one comes back as somebody else, and she with another one.
   again.GetCombat()->ReleaseAndDestroy();
-  EXPECT_THAT(Rows(), ElementsAre(Row("Ann", 120, 120)));
   const CombatModule& bob = Add("Bob");
   ASSERT_EQ(&bob, &again);
-  EXPECT_THAT(Rows(), IsEmpty());
   Hit(bob, 5);
-  EXPECT_THAT(Rows(), ElementsAre(Row("Bob", 5, 0)));
+  Hit(Add("Ann"), 30);
+  EXPECT_THAT(Rows(), ElementsAre(Row("Ann", 150, 120), Row("Bob", 5, 0)));
 
   // One that was replaced counts once when it is added again.
   stats.ClearCombatants();
