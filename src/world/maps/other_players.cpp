@@ -21,6 +21,11 @@ std::int64_t PetOwner(std::int64_t roleId) {
   return -roleId;
 }
 
+int MapOfRole() {
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  return role ? role->mapId.Value() : 0;
+}
+
 }  // namespace
 
 void OtherHeroModule::SetData(const proto::OtherPlayerValue& player) {
@@ -54,14 +59,15 @@ std::int64_t OtherPlayerManager::GetOtherPlayerDataVersion() const {
 
 void OtherPlayerManager::Refresh(const proto::OtherPlayerData& data) {
   otherPlayerData_ = data;
+  listedMap_ = MapOfRole();
   Refresh();
 }
 
 void OtherPlayerManager::Refresh() {
   if (!otherPlayerData_) return;
   // Only who walks among them sees them.
-  const bool isAmongThem =
-      GameManager::GetInstance().syncPosition && !MapEntryManager::GetInstance().IsBusy();
+  const bool isAmongThem = GameManager::GetInstance().syncPosition &&
+                           !MapEntryManager::GetInstance().IsBusy() && listedMap_ == MapOfRole();
   if (!isAmongThem) return RecycleAll();
 
   const RoleProfile& own = RoleStateManager::GetInstance().CurrentRole();

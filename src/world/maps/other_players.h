@@ -61,6 +61,7 @@ class OtherPlayerManager : public SingletonComponent<OtherPlayerManager> {
 
   engine::Template heroViewTemplate_;
   std::optional<proto::OtherPlayerData> otherPlayerData_;
+  int listedMap_ = 0;  // where the role stood when the list came
   engine::OrderedMap<std::int64_t, engine::Handle<OtherHeroModule>> shownPlayers_;  // by role
 };
 

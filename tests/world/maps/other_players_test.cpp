@@ -65,6 +65,10 @@ TEST_F(OtherPlayersTest, AreSeenOnlyWhereNobodyFights) {
   Report({2, 3});
   EXPECT_THAT(Shown(), IsEmpty());
   Join(Map(kVillage));
+  EXPECT_THAT(Shown(), IsEmpty()) << "they are on the map that he has left";
+  Report({2, 3});
+  EXPECT_THAT(Shown(), UnorderedElementsAre(2, 3));
+  Join(Map(kVillage));  // out of a fight
   EXPECT_THAT(Shown(), UnorderedElementsAre(2, 3));
 
   BattleModes::GetInstance().Register(BattleMode::kDungeon, {.is_running = [] { return true; }});
