@@ -1,6 +1,8 @@
 #include "screens/worldmap/world_map.h"
 
 #include <algorithm>
+#include <functional>
+#include <limits>
 #include <unordered_map>
 #include <utility>
 
@@ -73,6 +75,14 @@ std::int64_t KeyOf(const proto::WorldBossValue& boss) {
 }
 std::int64_t KeyOf(const proto::SummonWorldBossValue& boss) {
   return boss.id();
+}
+
+void OpenBoss(const UiWorldBossMapFlag& flag) {
+  if (const proto::WorldBossValue* boss = flag.GetWorldBossValue()) {
+    WorldBossDialog::GetInstance().Show(*boss);
+  } else {
+    SummonWorldBossDialog::GetInstance().Show(*flag.GetSummonWorldBossValue());
+  }
 }
 
 // The templates of a list that lie in this world.
@@ -190,48 +200,45 @@ void WorldMapPanel::Hide() {
 // --- What the player does.
 
 void WorldMapPanel::OnWorldMapTap(engine::Vec3 point) {
-  constexpr float kNear = 0.25f;  // squared
+  // Squared, from the middle of each.
+  constexpr float kBossReach = 0.5f;
+  constexpr float kPlaceReach = 0.25f;
   dragged_ = {};
   if (std::exchange(isNoTap_, false) || !object().shown()) return;
 
-  const engine::Vec2 place = {point.x, point.y};
-  if (OpenBossAt(place)) return;
-  for (const MapNodeTemplate* node : mapNodeTemplates_) {
-    if (DistanceSquared(node->mapNodePosition, place) >= kNear) continue;
-    DebugLog::Log("选中地图块儿!");
-    Choose(node->mapNodePosition);
-    MapNodeInfoDialog::GetInstance().OnTransSpotClick(nullptr);
-    MapNodeInfoDialog::GetInstance().SetShowMapNodeTemplate(node);
-    return;
-  }
-  for (const DungeonTemplate* dungeon : dungeonTemplates_) {
-    if (DistanceSquared(dungeon->mapNodePosition, place) >= kNear) continue;
-    DebugLog::Log("选中副本!");
-    Choose(dungeon->mapNodePosition);
-    return DungeonDialog::GetInstance().Show(*dungeon);
-  }
-}
-
-bool WorldMapPanel::OpenBossAt(engine::Vec2 point) {
-  constexpr float kNear = 0.5f;  // squared
-  const auto find = [&](const Flags& flags) -> const UiWorldBossMapFlag* {
-    for (const auto& [boss, flag] : flags) {
+  // Bosses wander over places and over one another: the nearest is meant.
+  float nearest = std::numeric_limits<float>::max();
+  std::function<void()> open;
+  const auto offer = [&](engine::Vec2 place, float reach, std::function<void()> opening) {
+    const float distance = DistanceSquared(place, {point.x, point.y});
+    if (distance >= std::min(reach, nearest)) return;
+    nearest = distance;
+    open = std::move(opening);
+  };
+  for (const Flags* flags : {&worldBossFlags_, &summonWorldBossFlags_}) {
+    for (const auto& [boss, flag] : *flags) {
       const engine::Vec3 place = flag->object().position();
-      if (flag->object().shown() && DistanceSquared({place.x, place.y}, point) < kNear) {
-        return flag.get();
+      if (flag->object().shown()) {
+        offer({place.x, place.y}, kBossReach, [&flag = *flag] { OpenBoss(flag); });
       }
     }
-    return nullptr;
-  };
-  if (const UiWorldBossMapFlag* flag = find(worldBossFlags_)) {
-    WorldBossDialog::GetInstance().Show(*flag->GetWorldBossValue());
-    return true;
   }
-  if (const UiWorldBossMapFlag* flag = find(summonWorldBossFlags_)) {
-    SummonWorldBossDialog::GetInstance().Show(*flag->GetSummonWorldBossValue());
-    return true;
+  for (const MapNodeTemplate* node : mapNodeTemplates_) {
+    offer(node->mapNodePosition, kPlaceReach, [this, node] {
+      DebugLog::Log("选中地图块儿!");
+      Choose(node->mapNodePosition);
+      MapNodeInfoDialog::GetInstance().OnTransSpotClick(nullptr);
+      MapNodeInfoDialog::GetInstance().SetShowMapNodeTemplate(node);
+    });
   }
-  return false;
+  for (const DungeonTemplate* dungeon : dungeonTemplates_) {
+    offer(dungeon->mapNodePosition, kPlaceReach, [this, dungeon] {
+      DebugLog::Log("选中副本!");
+      Choose(dungeon->mapNodePosition);
+      DungeonDialog::GetInstance().Show(*dungeon);
+    });
+  }
+  if (open) open();
 }
 
 void WorldMapPanel::OnWorldMapDrag(engine::Vec3, engine::Vec3 delta) {

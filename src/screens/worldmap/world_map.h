@@ -58,7 +58,6 @@ class WorldMapPanel : public BasePanel {
   void OnSummonedBossesChanged(WorldBossChangeType, const proto::SummonWorldBossValue*);
   void OnWorldMapTap(engine::Vec3 point);
   void OnWorldMapDrag(engine::Vec3, engine::Vec3 delta);
-  bool OpenBossAt(engine::Vec2 point);
 
   void CentreOn(const MapNodeTemplate& node);
   void Choose(engine::Vec2 place);

@@ -10,10 +10,12 @@
 #include "engine/ui/input.h"
 #include "proto/numbers.h"
 #include "screens/dungeon/dungeon_dialog.h"
+#include "screens/login/title_panel.h"
 #include "screens/worldmap/boss_flag.h"
 #include "screens/worldmap/map_input.h"
 #include "screens/worldmap/map_marks.h"
 #include "screens/worldmap/map_node_dialog.h"
+#include "screens/worldmap/summoned_boss_dialog.h"
 #include "support/see.h"
 #include "world/maps/world_test.h"
 
@@ -152,6 +154,42 @@ TEST_F(WorldMapTest, FollowsHowABossIs) {
   client.Receive(ENotifyWorldBossDead, Number(1));
   client.Step();
   EXPECT_THAT(FindShown<UiWorldBossMapFlag>(), ElementsAre());
+}
+
+TEST_F(WorldMapTest, OpensTheNearestOfWhatLiesUnderAFinger) {
+  Join(Map(kGrassland));
+  engine::Scene::Get().FindFirst<MainPenal>()->object().SetShown(false);
+  client.game().OpenMap();
+  proto::SummonWorldBossData called;
+  for (const int id : {7, 8}) {
+    proto::SummonWorldBossValue& boss = *called.add_summonworldbossvalues();
+    boss.set_id(id);
+    boss.set_index(id - 6);
+  }
+  client.Receive(ESummonWorldBossList, called);
+  const auto flags = FindShown<UiWorldBossMapFlag>();
+  ASSERT_EQ(flags.size(), 2u);
+  engine::Camera& camera = *InputModule::GetInstance().worldMapCamera;
+  const engine::Vec2 forest =
+      ScriptObjectManager::GetInstance().GetMapNodeTemplate(kForest)->mapNodePosition;
+  camera.object().SetPosition({forest.x, forest.y, camera.object().position().z});
+  const MapNodeInfoDialog& place = MapNodeInfoDialog::GetInstance();
+  const SummonWorldBossDialog& boss = SummonWorldBossDialog::GetInstance();
+  const auto tap = [&](float beside) {
+    client.Steps(21);  // until the map takes a press
+    flags[0]->object().SetPosition({forest.x - 0.3f, forest.y, 0});
+    flags[1]->object().SetPosition({forest.x + 0.3f, forest.y, 0});
+    client.input.PressAt(camera.ToScreen({forest.x + beside, forest.y}));
+    client.Step();
+    client.input.Release();
+    client.Step();
+  };
+  tap(0.05f);
+  EXPECT_EQ(place.txMapName->text(), "灯影林");
+  EXPECT_FALSE(boss.object().shown());
+  tap(0.2f);
+  EXPECT_TRUE(boss.object().shown());
+  EXPECT_EQ(boss.txName->text(), "Lv.5 树桩王");
 }
 
 // It stands for 10 seconds at each of its two places, and walks for as long.
