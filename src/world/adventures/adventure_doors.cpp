@@ -96,10 +96,19 @@ void AdventureDoorManager::OnHeroMoved(const engine::Vec3& place) {
   }
 }
 
-// A comrade may be nearer, but only the own hero opens it.
+// A comrade may be nearer, but only the own hero opens it. What tells the doors apart is their
+// signs, so these lead there, too.
 void AdventureDoorManager::OnGroundTapped(const engine::Vec3& place) {
+  constexpr float kSign = 1;  // the square of its radius
   CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
-  if (hero && FindDoor(place)) hero->GetAiModule()->ForceMove(place.x, place.y, 0);
+  if (!hero) return;
+  AiModule& ai = *hero->GetAiModule();
+  if (FindDoor(place)) return ai.ForceMove(place.x, place.y, 0);
+  for (const auto& door : doors_) {
+    if (DistanceSquared(door->icon->object().world_position(), place) >= kSign) continue;
+    const engine::Vec3 way_in = door->object().world_position();
+    return ai.ForceMove(way_in.x, way_in.y, 0);
+  }
 }
 
 const AdventureDoor* AdventureDoorManager::FindDoor(const engine::Vec3& place) const {

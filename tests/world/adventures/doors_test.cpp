@@ -103,9 +103,13 @@ TEST_F(DoorsTest, TheOneAtWhichTheHeroStopsOpens) {
   MapManager::GetInstance().onGroundTapped.Fire({-4, 0.5f, 0});  // he comes by himself
   client.Steps(150);
   EXPECT_THAT(Requests(), ElementsAre(1, 2, 1));
+  PutHero({3, 1, 0});
+  MapManager::GetInstance().onGroundTapped.Fire(Doors()[1]->icon->object().world_position());
+  client.Steps(60);
+  EXPECT_THAT(Requests(), ElementsAre(1, 2, 1, 2));
   Offer({});  // in the next room the choice is over
   client.Steps(300);
-  EXPECT_THAT(Requests(), ElementsAre(1, 2, 1));
+  EXPECT_THAT(Requests(), ElementsAre(1, 2, 1, 2));
 }
 
 }  // namespace
