@@ -40,6 +40,11 @@ void ScreenFit::FitCamera() {
       ratio < kSquatCamera ? SquatSize(device, 1) : fitRate_ + (ratio - 2) * fitRate_ * 0.5f;
 }
 
+void ScreenFit::Raise(float height) {
+  height_ += height;
+  on_raise.Fire(height_ > 0.1f);  // what is added and taken away leaves a trace
+}
+
 void ScreenFit::OnFrame() {
   constexpr double kSpeed = 6;  // units a second
   const engine::Vec3 at = mainCamera_->object().position();

@@ -3,6 +3,7 @@
 #include "base/singletons.h"
 #include "engine/data/fields.h"
 #include "engine/draw/camera.h"
+#include "engine/scene/event.h"
 #include "engine/scene/handle.h"
 
 namespace game {
@@ -31,7 +32,9 @@ class ScreenFit : public SingletonComponent<ScreenFit> {
   void RefreshOrthographicSize(float viewDistance);
 
   // Raises the camera by so many units; less than 0 lowers it again. It gets there smoothly.
-  void Raise(float height) { height_ += height; }
+  void Raise(float height);
+
+  engine::Event<bool> on_raise;  // whether it belongs higher than usual by now
 
   void OnCreate() override { FitCamera(); }
   void OnFrame() override;

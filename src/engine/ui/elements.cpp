@@ -135,13 +135,15 @@ Elements::Met Elements::Find(Vec2 point) const {
 }
 
 // What is drawn later lies above, so the last one that takes the press gets it. A picture hands it
-// to the control that it belongs to.
+// to the control that it belongs to. One that takes none lets it through with all that it holds.
 std::size_t Elements::Find(std::size_t place, Vec2 point, Control* above, Met& met) const {
   const Element& element = list_[place];
   const bool under = element.box && element.box->Contains(point);
-  const bool control = element.control && element.control->TakesPointer();
-  if (control) above = element.control;
-  if (under && (control || element.board)) met = {above, true};
+  if (element.control) {
+    if (!element.control->TakesPointer()) return element.end;
+    above = element.control;
+  }
+  if (under && (element.control || element.board)) met = {above, true};
   if (under || !element.box || !element.box->clips()) {
     for (std::size_t i = place + 1; i < element.end;) i = Find(i, point, above, met);
   }

@@ -26,6 +26,8 @@ class ScrollView : public Control {
   // Down the content, in design pixels.
   void ScrollBy(float distance);
 
+  // One that is switched off is only seen.
+  bool TakesPointer() const override { return interactable(); }
   void OnDown(Vec2 at) override;
   void OnDrag(Vec2 at) override;
   void OnUp(Vec2 at) override;

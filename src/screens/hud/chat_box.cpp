@@ -14,6 +14,7 @@
 #include "screens/hud/in_game_panel.h"
 #include "screens/social/chat_row.h"
 #include "stores/chat_channel.h"
+#include "ui/screen_fit.h"
 #include "ui/tabs.h"
 
 namespace game {
@@ -54,6 +55,9 @@ void InGamePanel::SetUpChat() {
   btTeamChat->on_click.Add({this, [this] { SelectChat(kTeamChat, {}); }});
   btGuildChat->on_click.Add({this, [this] { SelectChat(kGuildChat, {}); }});
   inputChat->on_submit.Add({this, &InGamePanel::SubmitChat});
+  // The higher camera shows the field behind the lines, too, and heroes are sent there.
+  ScreenFit::GetInstance().on_raise.Add(
+      {this, [this](bool is_raised) { chatScroll->SetInteractable(!is_raised); }});
 
   PrivateMessageManager& partners = PrivateMessageManager::GetInstance();
   partners.SetTabContainer(*btGlobalChat->object().parent(), uiPrivateMsgItemPrefab);

@@ -68,6 +68,28 @@ TEST_F(FightPictureTest, ASummonedBoss) {
   See("fight_boss_time", time, renew);
 }
 
+TEST_F(FightPictureTest, TakesTapsBehindTheChatWhileABossIsThere) {
+  const InGamePanel& hud = *engine::Scene::Get().FindFirst<InGamePanel>();
+  const auto takesTaps = [&] {
+    client.screen.LayOut();
+    const engine::Rect lines = hud.chatScroll->viewport().world_rect();
+    client.input.PressAt(client.screen.ToPixels({lines.x + 300, lines.y + 30}));
+    client.Step();
+    client.input.MoveTo({});  // not to open the line
+    client.input.Release();
+    client.Step();
+    return !client.input.on_interface();
+  };
+  Say(2, 1, "!");
+  EXPECT_FALSE(takesTaps());
+  client.Receive(EGuildBossDamage, guild_);
+  client.Steps(200);
+  EXPECT_TRUE(takesTaps());
+  client.Receive(EGuildBossDead);
+  client.Steps(100);
+  EXPECT_FALSE(takesTaps());
+}
+
 TEST_F(FightPictureTest, AGuildBoss) {
   client.Receive(EGuildBossDamage, guild_);
   client.Steps(200);
