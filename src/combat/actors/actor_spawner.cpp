@@ -29,7 +29,7 @@ const Template& FigureOf(const JobTemplate& job, const EncryptionRoleStateData& 
   return skin ? skin->combatModulePrefab : job.combatModulePrefab;
 }
 
-// Places the actor, whose unit is ready, and lets it fight.
+// Places the actor and lets it fight.
 void Enter(CombatModule& actor, const Vec3& position) {
   actor.GetMovementModule()->SetPosition(position.x, position.y, position.z);
   actor.GetAiModule()->StartBattle();
@@ -67,11 +67,11 @@ CombatModule* CombatSpawner::SpawnRole(CombatTag tag, const EncryptionRoleStateD
   const auto unit = std::make_shared<CombatUnit>();
   unit->Initialize(std::move(setup), job, DamageElementType::Melee);
   actor.SetCombat(unit);
+  Enter(actor, position);  // before its pets, which come with the equipment
   unit->SetArtifactData(artifacts);
   unit->SetEquipmentData(equipment);
   unit->SetSkills(skills);
   unit->ResetVitals();
-  Enter(actor, position);
   return &actor;
 }
 

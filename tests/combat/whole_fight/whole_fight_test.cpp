@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "../fighters.h"
+#include "combat/actors/pets.h"
 #include "combat/effects/damage_numbers.h"
 #include "combat/effects/visual_effects.h"
 #include "combat/targeting/combat_targets.h"
@@ -142,6 +143,24 @@ TEST(WholeFight, EndsWithEverythingAccountedFor) {
     const Condition now = ConditionOf(*ledger->unit);
     EXPECT_EQ(now, ledger->atDeath.value_or(now));
   }
+}
+
+TEST(WholeFight, BeginsWithEveryPetBesideItsHero) {
+  WholeFight fight;
+  fight.Step();
+  const auto* pet = fight.client.runtime.scene.FindFirst<PetModule>();
+  ASSERT_TRUE(pet);
+  EXPECT_LE(Distance(pet->GetPosition(), fight.ledgers[0]->unit->GetPosition()), 1);
+}
+
+TEST(WholeFight, IsWhatABattleCryWaitsFor) {
+  TestClient client;
+  const UnitRef hero = AddHero(1, 10, 3, {1}, {}).GetCombat();
+  client.Steps(50 * 12);
+  EXPECT_TRUE(hero->buffComponent->buffs().empty());
+  AddMonster(1, {3, 0, 0}).GetCombat()->hpLocked = true;
+  client.Steps(50 * 2);
+  EXPECT_FALSE(hero->buffComponent->buffs().empty());
 }
 
 TEST(WholeFight, ReturnsEverythingToItsPool) {
