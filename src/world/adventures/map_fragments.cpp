@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <limits>
 
 #include "combat/actors/combat_module.h"
+#include "combat/actors/unit_ai.h"
+#include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
@@ -13,15 +16,26 @@
 #include "engine/scene/runtime.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"
+#include "world/maps/map_manager.h"
 #include "world/party/team.h"
 
 namespace game {
+namespace {
+
+constexpr float kNear = 0.5f;  // the square of a distance
+
+}  // namespace
 
 void MapFragment::SetData(const engine::Sprite& picture,
                           const proto::AdventureMapFragmentValue& fragment) {
   icon->sprite = picture;
   icon->object().SetTurn(static_cast<float>(engine::Chance().Whole(0, 360)));
   fragment_ = fragment;
+}
+
+void AdventureMapFragmentManager::InitSingleton() {
+  MapManager::GetInstance().onGroundTapped.Add(
+      {this, &AdventureMapFragmentManager::OnGroundTapped});
 }
 
 void AdventureMapFragmentManager::RefreshMapFragment(const proto::AdventureMapFragmentData& data) {
@@ -75,9 +89,20 @@ engine::Sprite AdventureMapFragmentManager::GetPicture(int index) const {
   return place < pictures.size() ? pictures[place] : engine::Sprite();
 }
 
+// Also if a monster stands over the piece: the hero would only go and hit that.
+void AdventureMapFragmentManager::OnGroundTapped(const engine::Vec3& place) {
+  constexpr CombatTag kHeroes[] = {CombatTag::PlayerHero};
+  const bool isPiece = std::ranges::any_of(shown_, [&place](const auto& view) {
+    return DistanceSquared(view->object().world_position(), place) < kNear;
+  });
+  if (!isPiece) return;
+  const UnitRef hero = CombatTargetManager::GetInstance().FindNearest(
+      kHeroes, place, std::numeric_limits<float>::max());
+  if (hero) hero->combatModule->GetAiModule()->ForceMove(place.x, place.y, 0);
+}
+
 void AdventureMapFragmentManager::PickTick() {
   constexpr float kLookInterval = 0.25f;  // seconds
-  constexpr float kNear = 0.5f;           // the square of a distance
   pickTimer_ += engine::Clocks::kFixedStep;
   if (pickTimer_ <= kLookInterval) return;
   pickTimer_ = 0;

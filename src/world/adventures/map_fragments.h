@@ -55,10 +55,14 @@ class AdventureMapFragmentManager
 
   FIELDS(areaMapSprites, sprites, mapFragmentTemplate)
 
+ protected:
+  void InitSingleton() override;
+
  private:
   const std::vector<engine::Sprite>& PicturesHere() const;
   engine::Vec3 PlaceOf(int index);
   bool IsPicked(const proto::AdventureMapFragmentValue& fragment) const;
+  void OnGroundTapped(const engine::Vec3& place);
   void PickTick();
   void Pick(MapFragment& view);
 

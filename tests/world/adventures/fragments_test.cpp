@@ -6,7 +6,12 @@
 #include "combat/actors/combat_module.h"
 #include "combat/actors/local_hero.h"
 #include "combat/actors/movement.h"
+#include "combat/actors/unit_ai.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
+#include "engine/draw/camera.h"
 #include "engine/scene/object.h"
+#include "screens/login/title_panel.h"
 #include "ui/notice_dialog.h"
 #include "world/adventures/fragment_puzzle.h"
 #include "world/adventures/map_fragments.h"
@@ -81,6 +86,25 @@ TEST_F(FragmentsTest, LieAboutUntilAHeroComes) {
   EXPECT_THAT(manager.GetPickedList(), IsEmpty());
   EXPECT_FALSE(counter.btPicked->object().shown());
   EXPECT_FALSE(puzzle.object().shown());
+}
+
+TEST_F(FragmentsTest, AreFetchedFromUnderAMonster) {
+  client.runtime.random.ScriptWhole({-4, 2, 0});
+  Tell(1, {0});
+  const engine::Vec3 place = OnGround()[0]->object().world_position();
+  client.Steps(60);  // until the monster has come
+  constexpr CombatTag kMobs[] = {CombatTag::Mob};
+  const UnitRef mob = CombatTargetManager::GetInstance().GetUnitsOfTags(kMobs).at(0);
+  mob->hpLocked = true;
+  mob->combatModule->GetAiModule()->StopRunning();
+  mob->combatModule->GetMovementModule()->SetPosition(place.x + 0.5f, place.y, 0);
+  client.Steps(100);
+  engine::Scene::Get().FindFirst<MainPenal>()->Hide();
+  client.input.PressAt(client.painter.main_camera()->ToScreen({place.x, place.y}));
+  client.Step();
+  client.input.Release();
+  client.Steps(100);
+  EXPECT_THAT(manager.GetPickedList(), SizeIs(1));
 }
 
 TEST_F(FragmentsTest, MakeAMapInTheirOrderAlone) {
