@@ -10,13 +10,16 @@ void BattleModes::Register(BattleMode mode, Mode operations) {
 }
 
 bool BattleModes::IsRunning(BattleMode mode) const {
-  const Mode& asked = modes_[static_cast<std::size_t>(mode)];
-  return asked.is_running && asked.is_running();
+  return modes_[static_cast<std::size_t>(mode)].IsRunning();
 }
 
 bool BattleModes::IsAnyRunning() const {
-  return std::ranges::any_of(modes_,
-                             [](const Mode& mode) { return mode.is_running && mode.is_running(); });
+  return std::ranges::any_of(modes_, &Mode::IsRunning);
+}
+
+bool BattleModes::IsPartyFightRunning() const {
+  return std::ranges::any_of(
+      modes_, [](const Mode& mode) { return mode.is_for_party && mode.IsRunning(); });
 }
 
 void BattleModes::End(BattleMode mode, bool travel_back) {
@@ -32,10 +35,8 @@ void BattleModes::EndOthers(std::optional<BattleMode> mode) {
 }
 
 void BattleModes::EndForJourney(bool travel_back) {
-  for (const BattleMode mode :
-       {BattleMode::kWorldBoss, BattleMode::kSummonedBoss, BattleMode::kGuildHunterBoss,
-        BattleMode::kGuildShareBoss, BattleMode::kDungeon, BattleMode::kAdventure}) {
-    End(mode, travel_back);
+  for (const Mode& mode : modes_) {
+    if (mode.ends_with_journey) mode.end(travel_back);
   }
 }
 

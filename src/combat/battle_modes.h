@@ -31,16 +31,22 @@ class BattleModes : public LazySingleton<BattleModes> {
     std::function<bool()> is_running;
     std::function<void(bool travel_back)> end;
     // A change of maps has taken the curtain over, perhaps that of this fight.
+    // The role leaves it when it travels. Duels last until they are decided.
+    bool ends_with_journey = false;
+    // The whole party takes part, wherever its players stand.
+    bool is_for_party = false;
     std::function<void()> curtain_taken;
   };
+
+    bool IsRunning() const { return is_running && is_running(); }
 
   void Register(BattleMode mode, Mode operations);
   bool IsRunning(BattleMode mode) const;
   bool IsAnyRunning() const;
   void End(BattleMode mode, bool travel_back);
+  bool IsPartyFightRunning() const;
   // All fights but this one, for which they give way.
   void EndOthers(std::optional<BattleMode> mode);
-  // Those away from the role's map, when it travels. Duels last until they are decided.
   void EndForJourney(bool travel_back);
   void TellCurtainTaken();
 

@@ -52,7 +52,8 @@ void Toughen(CombatUnit& mob, const proto::AdventureDoorData& door) {
 void AdventureRunManager::Init() {
   BattleModes::GetInstance().Register(
       BattleMode::kAdventure, {.is_running = [this] { return status_ != nullptr; },
-                               .end = [this](bool travel_back) { EndAdventureRun(travel_back); }});
+                               .end = [this](bool travel_back) { EndAdventureRun(travel_back); },
+                               .ends_with_journey = true});
 }
 
 void AdventureRunManager::ApplyAdventureStatus(const proto::AdventureStatus& status) {

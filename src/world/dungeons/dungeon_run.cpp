@@ -35,7 +35,9 @@ const DungeonTemplate* FindRecord(const proto::DungeonState& state) {
 void DungeonRunManager::Init() {
   BattleModes::GetInstance().Register(
       BattleMode::kDungeon, {.is_running = [this] { return state_ != nullptr; },
-                             .end = [this](bool travel_back) { LeaveDungeon(travel_back); }});
+                             .end = [this](bool travel_back) { LeaveDungeon(travel_back); },
+                             .ends_with_journey = true,
+                             .is_for_party = true});
 }
 
 void DungeonRunManager::OnDungeonState(const proto::DungeonState& state) {

@@ -55,15 +55,6 @@ engine::Vec3 PlaceInVillage() {
   return places[static_cast<std::size_t>(chosen)] + engine::Vec3{offset.x, offset.y, 0};
 }
 
-// Whether a fight runs in which the whole party takes part, wherever its players stand.
-bool IsPartyFightRunning() {
-  constexpr BattleMode kPartyFights[] = {BattleMode::kWorldBoss, BattleMode::kSummonedBoss,
-                                         BattleMode::kGuildHunterBoss, BattleMode::kGuildShareBoss,
-                                         BattleMode::kDungeon};
-  return std::ranges::any_of(
-      kPartyFights, [](BattleMode fight) { return BattleModes::GetInstance().IsRunning(fight); });
-}
-
 void HideWithPets(CombatModule& hero) {
   hero.object().SetShown(false);
   PetModuleManager::GetInstance().RemovePets(hero.GetCombatRoleId());
@@ -140,7 +131,7 @@ CombatModule* TeamManager::SpawnMember(const MemberSnapshot& member, const engin
 }
 
 void TeamManager::PlaceMember(const EncryptionTeamMemberValue& member, CombatModule& hero) const {
-  if (IsPartyFightRunning()) return hero.object().SetShown(true);
+  if (BattleModes::GetInstance().IsPartyFightRunning()) return hero.object().SetShown(true);
   const RoleProfileData& role = CurrentRole();
   if (RoleId(member) == role.id.Value()) return;
   if (MobSpawnManager::GetInstance().IsMapOfMonsters() &&

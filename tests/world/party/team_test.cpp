@@ -165,7 +165,8 @@ TEST_F(TeamTest, ShowsWhoStandsOnTheSameMap) {
 
   // In a fight of the whole party everybody is there.
   bool isFighting = true;
-  BattleModes::GetInstance().Register(BattleMode::kWorldBoss, {[&] { return isFighting; }, {}, {}});
+  BattleModes::GetInstance().Register(
+      BattleMode::kWorldBoss, {.is_running = [&] { return isFighting; }, .is_for_party = true});
   party.RestoreParty();
   EXPECT_THAT(ShownHeroes(), ElementsAre(1, 2, 3));
   isFighting = false;
@@ -269,8 +270,9 @@ TEST_F(TeamTest, EntersTheWorldInOrder) {
   std::vector<std::string> ended;
   BattleModes& fights = BattleModes::GetInstance();
   const auto end = [&](bool travelBack) { ended.push_back(travelBack ? "back" : "stay"); };
-  fights.Register(BattleMode::kAdventure, {{}, end, {}});
-  fights.Register(BattleMode::kFriendDuel, {{}, end, [&] { ended.push_back("unopened"); }});
+  fights.Register(BattleMode::kAdventure, {.end = end, .ends_with_journey = true});
+  fights.Register(BattleMode::kFriendDuel,
+                  {.end = end, .curtain_taken = [&] { ended.push_back("unopened"); }});
 
   proto::RoleMapData map = Map(kGrassland);
   for (const int next : {57, 58, 57}) map.add_changemapindexes(next);
