@@ -36,15 +36,6 @@ void Collect(const engine::Object& object, std::vector<engine::Control*>& found)
   for (std::size_t i = 0; i < object.child_count(); ++i) Collect(object.child(i), found);
 }
 
-// The panel or dialog around an object.
-const engine::Object* ScreenOf(const engine::Object* object) {
-  constexpr std::array<std::string_view, 3> kHolders = {"main", "around_fight", "dialogs"};
-  while (object->parent() && std::ranges::count(kHolders, object->parent()->name()) == 0) {
-    object = object->parent();
-  }
-  return object;
-}
-
 std::string PathOf(const engine::Object& object) {
   return object.parent() ? PathOf(*object.parent()) + "/" + object.name() : object.name();
 }
@@ -88,22 +79,16 @@ void Monkey::Tap(engine::Control& control) {
 }
 
 void Monkey::TapTwice(engine::Control& control) {
-  std::vector<const engine::Object*> closed;
-  const auto collect = [&closed](const engine::Object& object, const auto& self) -> void {
-    if (ScreenOf(&object) == &object && !object.active()) closed.push_back(&object);
-    for (std::size_t i = 0; i < object.child_count(); ++i) self(object.child(i), self);
-  };
-  for (const auto& top : player.runtime.scene.tops()) collect(*top, collect);
-  Tap(control);
-  player.Steps(taste_.Whole(0, 15));
+  const engine::Object* tapped = &control.object();
   clicked_ = nullptr;
+  Tap(control);
+  if (clicked_ != tapped) return;
+  player.Steps(taste_.Whole(0, 15));
   player.input.PressAt(player.input.position());
   player.Steps(1);
   player.input.Release();
   player.Steps(1);
-  const bool isCaught = clicked_ && !clicked_->Find<engine::ScrollView>() &&
-                        std::ranges::count(closed, ScreenOf(clicked_)) > 0;
-  if (!isCaught) return;
+  if (clicked_ == tapped || clicked_->Find<engine::ScrollView>()) return;
   faults.push_back(PathOf(*clicked_) + " took the second tap on " + last_);
 }
 

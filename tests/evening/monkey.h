@@ -33,7 +33,7 @@ class Monkey {
  private:
   std::vector<engine::Control*> Reachable();
   void Tap(engine::Control& control);
-  // What the first tap has opened must not take the second one.
+  // Nothing else may take the second one, whatever the first has opened or closed.
   void TapTwice(engine::Control& control);
   void EnterAgain();
 

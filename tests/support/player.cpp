@@ -156,9 +156,7 @@ void Guest::PassOverGuide() {
 }
 
 void Guest::Tap(const engine::Control& control) {
-  constexpr int kLongest = 50;  // steps; who taps has seen what has opened
-  for (int i = 0; i < kLongest && !input.Answers(control); ++i) Step();
-  screen.LayOut();
+  AwaitAnswer(&control, [&] { return MiddleOf(control); });
   const engine::Vec2 middle = MiddleOf(control);
   const engine::Control* found = screen.FindControl(middle);
   EXPECT_EQ(found, &control) << control.object().name() << " lies under "
@@ -173,15 +171,26 @@ void Guest::TapTwice(const engine::Control& control) {
 
 bool Guest::CanTap(const engine::Control& control) {
   screen.LayOut();
-  return control.usable() && input.Answers(control) &&
-         screen.FindControl(MiddleOf(control)) == &control;
+  const engine::Vec2 middle = MiddleOf(control);
+  return control.usable() && input.Answers(&control, middle) &&
+         screen.FindControl(middle) == &control;
 }
 
 void Guest::TapGround(engine::Vec2 place) {
-  const engine::Vec2 pixel = painter.main_camera()->ToScreen(place);
-  const engine::Control* control = screen.FindControl(screen.FromPixels(pixel));
+  const auto pixel = [&] { return painter.main_camera()->ToScreen(place); };
+  AwaitAnswer(nullptr, [&] { return screen.FromPixels(pixel()); });
+  const engine::Control* control = screen.FindControl(screen.FromPixels(pixel()));
   EXPECT_EQ(control, nullptr) << control->object().name();
-  TapAt(pixel);
+  TapAt(pixel());
+}
+
+void Guest::AwaitAnswer(const engine::Control* control, const std::function<engine::Vec2()>& at) {
+  constexpr int kLongest = 50;  // steps; who taps has seen what has opened or closed
+  screen.LayOut();
+  for (int i = 0; i < kLongest && !input.Answers(control, at()); ++i) {
+    Step();
+    screen.LayOut();
+  }
 }
 
 void Guest::TapAt(engine::Vec2 pixel) {

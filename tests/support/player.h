@@ -87,6 +87,7 @@ class Guest : public ClientServices {
  private:
   void Step();
   void PlayUntil(const std::function<bool()>& condition, double longest, const Line& line);
+  void AwaitAnswer(const engine::Control* control, const std::function<engine::Vec2()>& at);
   void TapAt(engine::Vec2 pixel);
 
   template <class T>

@@ -45,6 +45,14 @@ Vec2 InCanvas(int x, int y) {
   return Canvas::Get().FromWindow({static_cast<float>(x), static_cast<float>(y)});
 }
 
+constexpr double kDoubleTap = 0.4;  // seconds
+
+// A press may have waited since the last frame began, and then means what was to be seen before.
+double TimeOfPresses() {
+  const Clocks& clocks = Clocks::Get();
+  return clocks.RealTime() - clocks.real_delta();
+}
+
 bool IsWithin(const Control& control, const Object* around) {
   const Object* object = &control.object();
   while (object && object != around) object = object->parent();
@@ -131,9 +139,10 @@ void Input::HandOut(const Happening& happening) {
       position_ = happening.position;
       const Vec2 at = screen.FromPixels(position_);
       const Elements::Met met = screen.Find(at);
-      on_interface_ = met.anything;
-      const bool answers = !met.control || Answers(*met.control);
-      Press(answers ? met.control : met.control->object().FindAbove<ScrollView>(), at);
+      const bool answers = Answers(met.control, at);
+      on_interface_ = met.anything || !answers;
+      Press(answers || !met.control ? met.control : met.control->object().FindAbove<ScrollView>(),
+            at);
       return;
     }
     case Happening::Kind::kMove:
@@ -152,6 +161,7 @@ void Input::HandOut(const Happening& happening) {
       const Control* under = screen.FindControl(screen.FromPixels(position_));
       ScrollView* list = under ? under->object().FindAbove<ScrollView>() : nullptr;
       if (list) list->ScrollBy(happening.notches * kNotch);
+      others_answer_from_ = 0;
       return;
     }
     case Happening::Kind::kText:
@@ -192,6 +202,7 @@ void Input::Move(Vec2 at) {
     control->ShowHeld(false);
     if (over_holding_ && control->usable()) control->OnLeave();
     list->OnDown(pressed_at_);
+    others_answer_from_ = 0;
     holding_ = control = list;
     over_holding_ = true;
   }
@@ -213,24 +224,33 @@ void Input::LetGo(Vec2 at, bool clicks) {
   if (!control->usable()) return;
   control->OnUp(at);
   if (!clicks || !was_usable_ || !control->usable()) return;
+  tapped_ = control;
+  tapped_at_ = at;
+  others_answer_from_ = Clocks::Get().RealTime() + kDoubleTap;
   on_click.Fire(*control);
   control->OnClick();
 }
 
 void Input::HoldBack(const Object& opened) {
-  constexpr double kDoubleTap = 0.4;
-  const double now = Clocks::Get().RealTime();
   DropPress(opened);
   std::erase_if(opened_, [&](const Opened& other) {
-    return other.answers_from <= now || other.object == &opened;
+    return other.answers_from <= TimeOfPresses() || other.object == &opened;
   });
-  opened_.push_back({opened, now + kDoubleTap});
+  opened_.push_back({opened, Clocks::Get().RealTime() + kDoubleTap});
 }
 
-bool Input::Answers(const Control& control) const {
-  return std::ranges::none_of(opened_, [&](const Opened& opened) {
-    return Clocks::Get().RealTime() < opened.answers_from && IsWithin(control, opened.object.get());
-  });
+bool Input::Answers(const Control* control, Vec2 at) const {
+  const auto holds_back = [&](const Opened& opened) {
+    return TimeOfPresses() < opened.answers_from && IsWithin(*control, opened.object.get());
+  };
+  return !IsSecondTap(control, at) && !(control && std::ranges::any_of(opened_, holds_back));
+}
+
+bool Input::IsSecondTap(const Control* control, Vec2 at) const {
+  constexpr float kFingertip = 100;
+  if (TimeOfPresses() >= others_answer_from_ || Length(at - tapped_at_) > kFingertip) return false;
+  const Control* tapped = tapped_.get();
+  return !tapped || (control != tapped && Screen::Get().FindControl(tapped_at_) != tapped);
 }
 
 void Input::DropPress(const Object& object) {

@@ -29,7 +29,8 @@ class Input : public Service<Input> {
   // In pixels of the game's part of the window, y up.
   Vec2 position() const { return position_; }
 
-  // Whether the last press met the interface, be it only the face of a dialog.
+  // Whether the last press met the interface, be it only the face of a dialog, or meant what has
+  // just closed there.
   bool on_interface() const { return on_interface_; }
 
   // The control pressed last, until a press elsewhere or until it is hidden or gone.
@@ -43,8 +44,9 @@ class Input : public Service<Input> {
   // it yet and means what lay there: a press that is under way there ends without a click, and for
   // a moment none begins. A list can be dragged at once.
   void HoldBack(const Object& opened);
-  // Whether a press on it would count by now.
-  bool Answers(const Control& control) const;
+  // Whether a press at that point would count by now, on a control or on the open ground. A second
+  // tap means what took the first: where that has gone, nothing else answers for a moment.
+  bool Answers(const Control* control, Vec2 at) const;
   // Only ends the press: for a row that stands for another thing from now on.
   void DropPress(const Object& object);
 
@@ -88,6 +90,8 @@ class Input : public Service<Input> {
   void Press(Control* control, Vec2 at);
   void Move(Vec2 at);
   void LetGo(Vec2 at, bool clicks);
+  // Whether a press there comes right after a tap on something that has gone since.
+  bool IsSecondTap(const Control* control, Vec2 at) const;
 
   std::vector<Happening> happenings_;
   std::vector<Happening> handed_out_;
@@ -103,6 +107,11 @@ class Input : public Service<Input> {
   bool was_usable_ = false;  // when it was pressed
   Vec2 pressed_at_;          // in the interface
   std::vector<Opened> opened_;
+
+  // The last tap. Who has scrolled since has seen what lies there.
+  Handle<Control> tapped_;
+  Vec2 tapped_at_;
+  double others_answer_from_ = 0;
 };
 
 // For tests: Click(*dialog.btOk).

@@ -127,6 +127,80 @@ TEST_F(ControlsTest, WhatHasJustOpenedTakesNoPress) {
   EXPECT_THAT(Told(), ElementsAre("yes"));
 }
 
+// Pages over one another on open ground, each with its way out at the same place.
+class ClosingTest : public ControlsTest {
+ protected:
+  ClosingTest() {
+    for (const char* name : {"lowest", "middle", "top"}) {
+      Button& close = Part<Button>(pages, name);
+      close.on_click.Add(Note(name));
+      close.on_click.Add([&close] { close.object().SetShown(false); });
+    }
+  }
+
+  // A tap of 0.1 seconds.
+  void Tap(Vec2 at = {}) {
+    input.PressAt(screen.ToPixels(at));
+    Steps(5);
+    input.Release();
+    Steps(1);
+  }
+  void Steps(int count) {
+    for (int i = 0; i < count; ++i) runtime.Step();
+  }
+
+  const Object& pages = Show(R"({"Box": {"anchors": "fill"}, "children": [
+      {"name": "lowest", "Box": {}, "Button": {}}, {"name": "middle", "Box": {}, "Button": {}},
+      {"name": "top", "Box": {"size": [300, 300]}, "Button": {}}]})");
+};
+
+TEST_F(ClosingTest, ASecondTapMeansThePageThatTookTheFirst) {
+  Tap();
+  Tap({30, -20});  // fingers don't meet the same point twice
+  EXPECT_THAT(Told(), ElementsAre("top"));
+  Steps(15);
+  Tap();
+  EXPECT_THAT(Told(), ElementsAre("middle"));
+
+  // The next frame comes late: what was tapped meanwhile meant this one, too.
+  input.PressAt(screen.ToPixels({}));
+  runtime.Frame(2, 0);
+  Release();
+  EXPECT_THAT(Told(), ElementsAre());
+
+  Steps(20);
+  Tap();
+  EXPECT_THAT(Told(), ElementsAre("lowest"));
+  Tap();
+  EXPECT_TRUE(input.on_interface());
+  Tap({0, 200});
+  EXPECT_FALSE(input.on_interface());
+  Steps(10);
+  Tap();
+  EXPECT_FALSE(input.on_interface());
+}
+
+TEST_F(ClosingTest, ASteadyHandClosesAllPages) {
+  for (int taps = 0; taps < 5; ++taps) {
+    Tap();
+    Steps(9);  // 0.3 seconds from one to the next
+  }
+  EXPECT_THAT(Told(), ElementsAre("top", "middle", "lowest"));
+}
+
+TEST_F(ControlsTest, FastTapsOnNeighboursAllCount) {
+  const Object& root = Show(R"({"Box": {"anchors": "fill"}, "children": [
+      {"name": "less", "Box": {"at": [-54, 0], "size": [96, 96]}, "Button": {}},
+      {"name": "more", "Box": {"at": [54, 0], "size": [96, 96]}, "Button": {}}]})");
+  for (const char* name : {"less", "more"}) Part<Button>(root, name).on_click.Add(Note(name));
+  for (const float x : {10, 10, -10, 10}) {
+    input.PressAt(screen.ToPixels({x, 0}));
+    input.Release();
+    runtime.Step();
+  }
+  EXPECT_THAT(Told(), ElementsAre("more", "more", "less", "more"));
+}
+
 TEST_F(ControlsTest, APointerAreaTellsEachStep) {
   const Object& root = Show(R"({"Box": {}, "PointerArea": {}})");
   PointerArea& area = *root.Find<PointerArea>();
@@ -293,6 +367,18 @@ TEST_F(ScrollTest, ADragScrollsAndClicksNothing) {
   EXPECT_THAT(Told(), ElementsAre("row 3"));
   TapAt(250);  // a row lies there, but cut off
   EXPECT_THAT(Told(), ElementsAre());
+}
+
+TEST_F(ScrollTest, TakesATapRightAfterItHasMoved) {
+  TapAt(150);
+  input.Scroll(1);
+  TapAt(150);
+  EXPECT_THAT(Told(), ElementsAre("row 0", "row 1"));
+  input.PressAt(screen.ToPixels({0, 150}));
+  input.MoveTo(screen.ToPixels({0, 250}));
+  Release();
+  TapAt(150);
+  EXPECT_THAT(Told(), ElementsAre("row 2"));
 }
 
 TEST_F(ScrollTest, CanBeDraggedAsSoonAsItOpens) {

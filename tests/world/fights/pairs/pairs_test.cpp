@@ -133,7 +133,7 @@ class FightPairs : public testing::Test {
   void Leave(const Fight& fight) {
     player.AwaitLong([&] {
       for (engine::Button* button : {&*ConfirmDialog::GetInstance().btOk, fight.exit}) {
-        if (!player.CanTap(*button) || !player.input.Answers(*button)) continue;
+        if (!player.CanTap(*button)) continue;
         player.Tap(*button);
         break;
       }
