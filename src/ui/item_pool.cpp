@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/ui/input.h"
+
 namespace game {
 
 namespace {
@@ -54,12 +56,19 @@ RowRefresh::RowRefresh(const engine::Template& source, engine::Object* list)
     if (is_here) before_.push_back(item);
     return is_here || !item.component;
   });
+  for (const UiItemPool::Item& item : before_) stood_.push_back(&item.component->object());
 }
 
 RowRefresh::~RowRefresh() {
   for (const UiItemPool::Item& item : before_) {
     if (item.component) pool_.Recycle(source_, *item.component);
   }
+}
+
+void RowRefresh::Append(engine::Object& row) {
+  row.MoveToLast();
+  const std::size_t place = count_++;
+  if (place < stood_.size() && stood_[place] != &row) engine::Input::Get().HoldBack(row);
 }
 
 engine::Component* RowRefresh::TakeKnown(std::int64_t key) {

@@ -242,15 +242,17 @@ TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
       runtime.Step();
       EXPECT_EQ(std::exchange(things.tapped, {}), each.tapped)
           << testing::PrintToString(each.after) << " at " << second.y;
+
+      // It changes right before the tap.
+      fill({1, 2, 3, 4, 5});
+      wait();
+      fill(each.after);
+      input.PressAt(screen.ToPixels(second));
+      input.Release();
+      runtime.Step();
+      EXPECT_EQ(std::exchange(things.tapped, {}), each.tapped)
+          << testing::PrintToString(each.after) << " right before, at " << second.y;
     }
-    // It changes right before the tap.
-    fill({1, 2, 3, 4, 5});
-    wait();
-    fill(each.after);
-    input.PressAt(screen.ToPixels({-150, 0}));
-    input.Release();
-    runtime.Step();
-    EXPECT_EQ(std::exchange(things.tapped, {}), each.tapped) << testing::PrintToString(each.after);
   }
 }
 

@@ -13,6 +13,7 @@
 #include "core/items/item_texts.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "engine/ui/input.h"
 #include "engine/ui/scroll_view.h"
 #include "net/api_client.h"
 #include "net/orders.h"
@@ -118,7 +119,10 @@ void UiTransItem::SetData(const TransInfo& offer, const TransInfo* chosen) {
                                             target.unlockLevel)
                            : engine::Format("{0}(<color=#59C134>{1:N0}</color><sprite=20>)",
                                             target.GetName(), offer.cost));
-  chosenMark->SetShown(&offer == chosen);
+  const bool isChosen = &offer == chosen;
+  // From now on a tap on it pays.
+  if (isChosen && !chosenMark->shown()) engine::Input::Get().HoldBack(btClick->object());
+  chosenMark->SetShown(isChosen);
 }
 
 // --- The dialog.

@@ -1,8 +1,11 @@
 #include "world/adventures/fragment_puzzle.h"
 
+#include <span>
+
 #include "core/text/language.h"
 #include "engine/scene/object.h"
 #include "engine/scene/runtime.h"
+#include "engine/ui/input.h"
 #include "net/api_client.h"
 #include "net/reliable_requests.h"
 #include "proto/default_data.pb.h"
@@ -24,10 +27,15 @@ bool IsInOrder(const CombineMapDialog::Fragments& fragments) {
   return true;
 }
 
-void MoveAt(CombineMapDialog::Fragments& from, std::size_t place, CombineMapDialog::Fragments& to) {
+// The pieces behind it move up, and mustn't take a second tap that is meant for it.
+void MoveAt(CombineMapDialog::Fragments& from, std::size_t place, CombineMapDialog::Fragments& to,
+            std::span<const engine::Handle<engine::Button>> buttons) {
   if (place >= from.size()) return;
   to.push_back(from[place]);
   from.erase(from.begin() + static_cast<std::ptrdiff_t>(place));
+  for (const auto& button : buttons.subspan(place)) {
+    engine::Input::Get().HoldBack(button->object());
+  }
 }
 
 }  // namespace
@@ -74,7 +82,7 @@ void CombineMapDialog::OnPickedListChanged(const Fragments& picked) {
 
 void CombineMapDialog::OnFragmentPlaced(std::size_t place) {
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
-  MoveAt(waiting_, place, filled_);
+  MoveAt(waiting_, place, filled_, btWaitFillImages);
   RefreshFragments();
   if (filled_.size() != kWholeMap) return;
   if (!IsInOrder(filled_)) {
@@ -91,7 +99,7 @@ void CombineMapDialog::OnFragmentPlaced(std::size_t place) {
 }
 
 void CombineMapDialog::OnFragmentRemoved(std::size_t slot) {
-  MoveAt(filled_, slot, waiting_);
+  MoveAt(filled_, slot, waiting_, btFilledImages);
   RefreshFragments();
 }
 

@@ -8,6 +8,7 @@
 #include "core/game_manager.h"
 #include "core/text/language.h"
 #include "engine/draw/canvas.h"
+#include "proto/message_ids.h"
 #include "screens/worldmap/map_input.h"
 #include "screens/worldmap/map_node_dialog.h"
 #include "screens/worldmap/world_map.h"
@@ -53,6 +54,23 @@ TEST(Journey, LeadsWhereverTheMapIsTapped) {
   player.Tap(*place.btEnter);
   player.Await([] { return OwnMap() == 57; });
   EXPECT_FALSE(place.object().shown());
+
+  // The first tap on a cart chooses it, and only one that has seen the price pays.
+  player.server.With([](server::World& world) {
+    server::Role& role = world.roles.at(world.lastRoleId);
+    role.state().set_unlock_level(3);
+    world.Send(role, ERoleAddAbility, role.state());
+  });
+  player.Steps(150);
+  GameManager::GetInstance().OpenMap();
+  player.Steps(2);
+  const engine::Button& cart = *place.transTransform->object().FindBelow<UiTransItem>()->btClick;
+  player.TapTwice(cart);
+  player.Steps(150);
+  EXPECT_EQ(OwnMap(), 57);
+  EXPECT_TRUE(place.btTrans->object().active());
+  player.Tap(cart);
+  player.Await([] { return OwnMap() != 57; });
 }
 
 }  // namespace

@@ -45,7 +45,7 @@ class AdventureRoad : public testing::Test {
         [] { return RoleStateManager::GetInstance().CurrentRole()->mapId.Value() == kOwlwood; });
   }
 
-  // Walks from piece to piece, and lays them in their order.
+  // Walks from piece to piece, and lays them in their order, with a double tap on each.
   void Begin() {
     player.Steps(1000);
     const AdventureMapFragmentManager& map = AdventureMapFragmentManager::GetInstance();
@@ -61,7 +61,7 @@ class AdventureRoad : public testing::Test {
     for (int i = 0; i < 4; ++i) {
       const auto piece = std::ranges::find(waiting, i);
       const auto place = static_cast<std::size_t>(piece - waiting.begin());
-      player.Tap(*CombineMapDialog::GetInstance().btWaitFillImages[place]);
+      player.TapTwice(*CombineMapDialog::GetInstance().btWaitFillImages[place]);
       waiting.erase(piece);
     }
     player.Await([this] { return run.GetAdventureStatus() != nullptr; });
