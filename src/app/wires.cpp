@@ -2,6 +2,7 @@
 
 #include "combat/actors/combat_module.h"
 #include "combat/actors/local_hero.h"
+#include "combat/battle_modes.h"
 #include "combat/unit/server_buffs.h"
 #include "core/data/item_template.h"
 #include "core/game_manager.h"
@@ -22,9 +23,6 @@
 #include "screens/worldmap/world_map.h"
 #include "stores/forge_status.h"
 #include "stores/skills.h"
-#include "world/adventures/adventure_run.h"
-#include "world/duels/map_battle.h"
-#include "world/dungeons/dungeon_run.h"
 #include "world/dungeons/team_match.h"
 #include "world/maps/map_entry.h"
 #include "world/maps/other_players.h"
@@ -52,7 +50,7 @@ void ReportPosition() {
   HttpApiClient::GetInstance().SendServerMessage(status, EMapOtherRole);
 }
 
-// With what has been opened from it. An attack must be seen.
+// With what has been opened from it.
 void CloseWorldMap() {
   WorldBossDialog::GetInstance().Hide();
   SummonWorldBossDialog::GetInstance().Hide();
@@ -80,12 +78,7 @@ void ConnectWires() {
   game.onSlowPoll.Add({&TeamManager::GetInstance(), &TeamManager::PollVersion});
   game.onSlowPoll.Add({&ForgeStatusManager::GetInstance(), &ForgeStatusManager::Poll});
   game.onFastPoll.Add({&BuffManager::GetInstance(), &BuffManager::PollVersions});
-  DungeonRunManager::GetInstance().onRunEntered.Add([] {
-    DungeonDialog::GetInstance().Hide();
-    MatchDialog::GetInstance().Hide();  // its company stands on the map now
-  });
-  AdventureRunManager::GetInstance().onRunEntered.Add([] { DungeonDialog::GetInstance().Hide(); });
-  MapBattleManager::GetInstance().onFightCalled.Add(&CloseWorldMap);
+  BattleModes::GetInstance().onFightComes.Add(&CloseWorldMap);
   UiSpawnMobNumController::GetInstance().onShowLocalPlayers.Add(
       [] { MapBattleDialog::GetInstance().Show(); });
   MatchManager::GetInstance().onMatchShown.Add(

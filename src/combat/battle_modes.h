@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "base/singletons.h"
+#include "engine/scene/event.h"
 
 namespace game {
 
@@ -30,25 +31,29 @@ class BattleModes : public LazySingleton<BattleModes> {
   struct Mode {
     std::function<bool()> is_running;
     std::function<void(bool travel_back)> end;
-    // A change of maps has taken the curtain over, perhaps that of this fight.
     // The role leaves it when it travels. Duels last until they are decided.
     bool ends_with_journey = false;
     // The whole party takes part, wherever its players stand.
     bool is_for_party = false;
+    // A change of maps has taken the curtain over, perhaps that of this fight.
     std::function<void()> curtain_taken;
-  };
 
     bool IsRunning() const { return is_running && is_running(); }
+  };
 
   void Register(BattleMode mode, Mode operations);
   bool IsRunning(BattleMode mode) const;
   bool IsAnyRunning() const;
-  void End(BattleMode mode, bool travel_back);
   bool IsPartyFightRunning() const;
+  void End(BattleMode mode, bool travel_back);
   // All fights but this one, for which they give way.
   void EndOthers(std::optional<BattleMode> mode);
   void EndForJourney(bool travel_back);
   void TellCurtainTaken();
+
+  // A fight gathers its fighters, or has just taken the map behind the curtain: what could lead the
+  // role away from it closes.
+  engine::Event<> onFightComes;
 
  private:
   std::array<Mode, 9> modes_;

@@ -19,6 +19,8 @@ class UiSwitchScene : public SingletonSerializedComponent<UiSwitchScene> {
   void StartAnimation(engine::Action<> action);
   // From its first move until it is open again.
   bool IsShown() const { return isShown_; }
+  // Whether something waits behind it for everything to be hidden.
+  bool IsClosing() const { return static_cast<bool>(onCovered_); }
 
   void OnCreate() override;
 

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "base/time_helper.h"
+#include "combat/battle_modes.h"
 #include "core/data/data_store.h"
 #include "core/data/guild_levels.h"
 #include "core/text/language.h"
@@ -24,7 +25,6 @@
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
-#include "world/bosses/guild_bosses.h"
 
 namespace game {
 
@@ -84,8 +84,7 @@ void GuildInfoDialog::SetupDialog() {
   btRight->on_click.Add([this] { AskFor(memberPage_ + 1); });
   btExitGuild->on_click.Add([this] { AskToLeave("确定要离开公会吗?", 3000, EExitGuild); });
   btDisbandGuild->on_click.Add([this] { AskToLeave("确定要解散公会吗?", 30000, EDisbandGuild); });
-  GuildHunterBossBattleManager::GetInstance().onFightCalled.Add({this, &GuildInfoDialog::Hide});
-  GuildShareBossBattleManager::GetInstance().onFightCalled.Add({this, &GuildInfoDialog::Hide});
+  BattleModes::GetInstance().onFightComes.Add({this, &GuildInfoDialog::Hide});
 }
 
 void GuildInfoDialog::Show(const proto::RoleGuildInfo& guild) {

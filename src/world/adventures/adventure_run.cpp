@@ -80,7 +80,6 @@ void AdventureRunManager::ApplyAdventureStatus(const proto::AdventureStatus& sta
 
 // A newer status may have come while the curtain closed.
 void AdventureRunManager::StartRunScene() {
-  onRunEntered.Fire();
   GameManager::GetInstance().AddFixedUpdateEvent({this, &AdventureRunManager::RunTick});
   TeamManager::GetInstance().SpawnPartyInFormation(0, 0, 0);
   const engine::Template& place = FindRecord(*status_)->startBaseMapModule;

@@ -5,7 +5,6 @@
 
 #include "base/singletons.h"
 #include "base/values.h"
-#include "engine/scene/event.h"
 #include "engine/text/vectors.h"
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"
@@ -33,8 +32,6 @@ class AdventureRunManager : public LazySingleton<AdventureRunManager> {
   // Somebody else has killed a monster that is the same for everybody.
   void OnMobCleared(const proto::Int32Data& monster);
   void OnAdventureOver() { EndAdventureRun(true); }
-
-  engine::Event<> onRunEntered;  // behind the curtain, before anything changes there
 
  protected:
   void Init() override;

@@ -42,7 +42,6 @@ void GuildBossBattle<T>::OnGuildBossValue(const proto::GuildBossValue& boss) {
     GuildBossStateDialog::GetInstance().RefreshState(boss);
   } else if (!boss.isdead() && boss.version() != lastFight_ &&
              RoleStateManager::GetInstance().CurrentRole()) {
-    onFightCalled.Fire();
     fight_.Enter(record->mapModulePrefab, {this, &GuildBossBattle::StartBattle});
     boss_ = boss;
   }

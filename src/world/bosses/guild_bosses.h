@@ -5,7 +5,6 @@
 
 #include "base/singletons.h"
 #include "combat/battle_modes.h"
-#include "engine/scene/event.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "world/bosses/boss_fight.h"
@@ -26,8 +25,6 @@ class GuildBossBattle : public LazySingleton<T> {
   void OnGuildBossValue(const proto::GuildBossValue& boss);
   // The boss has fallen, or the time is over.
   void OnBattleOver();
-
-  engine::Event<> onFightCalled;  // before anything else happens
 
  protected:
   void Init() override;

@@ -4,6 +4,7 @@
 #include "core/text/language.h"
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"
+#include "ui/base_panel.h"
 #include "ui/scene_curtain.h"
 
 namespace game {
@@ -28,7 +29,9 @@ void DuelResultDialog::Hide() {
 }
 
 void DuelResultDialog::Tick() {
-  left_ = UiSwitchScene::GetInstance().IsShown() ? kShownFor : left_ - engine::Clocks::kFixedStep;
+  const bool isCovered =
+      UiSwitchScene::GetInstance().IsShown() || OpenPanelRegistry::GetInstance().IsHudCovered();
+  left_ = isCovered ? kShownFor : left_ - engine::Clocks::kFixedStep;
   if (left_ <= 0) Hide();
 }
 

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// How a fight between players has ended: a banner under the party, which goes by itself. A curtain
-// that closes meanwhile takes nothing from its time.
+// How a fight between players has ended: a banner under the party, which goes by itself. Its
+// time begins once neither a curtain nor a page covers it.
 class DuelResultDialog : public BaseDialog<DuelResultDialog> {
  public:
   using BaseDialog::Show;

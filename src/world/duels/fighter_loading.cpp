@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "combat/battle_modes.h"
 #include "core/game_manager.h"
 #include "core/text/language.h"
 #include "engine/scene/clocks.h"
@@ -25,6 +26,7 @@ void FighterLoading::Start(std::vector<Side> sides) {
   retryTimer_ = 0;
   retries_ = 0;
   isLoading_ = true;
+  BattleModes::GetInstance().onFightComes.Fire();
   FriendPkDialog::GetInstance().Show();
   GameManager::GetInstance().AddFixedUpdateEvent({this, &FighterLoading::RetryTick});
   RequestNext();

@@ -69,7 +69,6 @@ void MapBattleManager::OnMapBattleStatus(const proto::MapBattleStatus& status) {
     return ApplyStatus();
   }
   if (status.status() == kOver || !RoleStateManager::GetInstance().CurrentRole()) return;
-  onFightCalled.Fire();
   map_.Take();
   status_ = status;
   loading_.Start({RolesOf(status.challengerteammembers()), RolesOf(status.enemiesteammembers())});

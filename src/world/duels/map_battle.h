@@ -6,7 +6,6 @@
 #include "base/values.h"
 #include "combat/fwd.h"
 #include "combat/unit/unit_records.h"
-#include "engine/scene/event.h"
 #include "engine/text/ordered_map.h"
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"
@@ -33,8 +32,6 @@ class MapBattleManager : public LazySingleton<MapBattleManager> {
   void OnTeamMemberValue(const proto::TeamMemberValue& fighter) { loading_.Add(fighter); }
   void OnBattleOver() { EndBattle(true); }
   void OnInt32Data(const proto::Int32Data& points);
-
-  engine::Event<> onFightCalled;  // before anything else happens
 
  protected:
   void Init() override;

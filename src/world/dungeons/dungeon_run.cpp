@@ -52,7 +52,6 @@ void DungeonRunManager::OnDungeonState(const proto::DungeonState& state) {
 
 // A newer state may have come while the curtain closed.
 void DungeonRunManager::EnterDungeonMap() {
-  onRunEntered.Fire();
   GameManager::GetInstance().AddFixedUpdateEvent({this, &DungeonRunManager::DungeonTick});
   const DungeonTemplate& dungeon = *FindRecord(*state_);
   MapManager::GetInstance().OpenMap(dungeon.mapModulePrefab);

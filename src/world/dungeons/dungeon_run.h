@@ -4,7 +4,6 @@
 
 #include "base/singletons.h"
 #include "core/data/fwd.h"
-#include "engine/scene/event.h"
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"
 #include "world/maps/borrowed_map.h"
@@ -26,8 +25,6 @@ class DungeonRunManager : public LazySingleton<DungeonRunManager> {
   // The next wave, another dungeon, or, with number 0, the end.
   void OnDungeonState(const proto::DungeonState& state);
   void OnLeaveDungeon(const proto::Int32Data&) { LeaveDungeon(true); }
-
-  engine::Event<> onRunEntered;  // behind the curtain, before anything changes there
 
  protected:
   void Init() override;

@@ -32,6 +32,7 @@ void MatchManager::SpawnMatchedTeam() {
     side.Bring(RoleSnapshotBuilder::GetInstance().FromTeamMember(member), -4, 0);
   }
   side.Show();
+  onMatchShown.Fire(nullptr);  // it stands on the map now
 }
 
 void MatchManager::OnMatchData(const proto::MatchData& match) {

@@ -26,6 +26,7 @@ void BorrowedMap::Take() {
 void BorrowedMap::Cover(engine::Action<> step) {
   UiSwitchScene::GetInstance().StartAnimation(InThisTurn([this, step] {
     isOpen_ = true;
+    BattleModes::GetInstance().onFightComes.Fire();
     step();
   }));
 }

@@ -66,7 +66,8 @@ class TeamManager : public LazySingleton<TeamManager> {
   // Takes all heroes off the map, for a fight that brings its own.
   void ClearPartyUnits();
   void ScatterParty();
-  // Enters the map again behind the curtain, for heroes that look different now.
+  // Enters the map again behind the curtain, for heroes that look different now. From a fight or a
+  // journey they come back so anyway.
   void ReapplyAfterSceneSwitch();
 
   // For the member's row: called when the numbers of its hero change, and every second with the
@@ -111,6 +112,8 @@ class TeamManager : public LazySingleton<TeamManager> {
   template <class F>
   void ForEachMember(F&& visit) const;
   CombatModule* FindHero(std::int64_t roleId) const;
+  // Whether the party is there, be it fallen: a duel takes all of it off the map.
+  bool IsOnMap() const { return !memberModules_.empty() || !reviveQueue_.empty(); }
 
   // None for a job that the data doesn't have.
   CombatModule* SpawnMember(const MemberSnapshot& member, const engine::Vec3& position);

@@ -85,8 +85,7 @@ CombatModule* TeamManager::FindHero(std::int64_t roleId) const {
 }
 
 void TeamManager::FollowChange(const Members& before) {
-  // A duel has taken all of them off the map. Who joins now comes with the others when it is over.
-  const bool isHere = !memberModules_.empty() || !reviveQueue_.empty();
+  const bool isHere = IsOnMap();  // else who joins now comes with the others
   for (const MemberSnapshot& member : before) {
     const std::int64_t roleId = RoleId(*member);
     if (PlaceIn(team_.teamMemberValues, roleId) < 0) RemoveMember(roleId);
@@ -329,12 +328,13 @@ void TeamManager::OnRoleMapData50003(const proto::RoleMapData& map) {
 }
 
 void TeamManager::ReapplyAfterSceneSwitch() {
-  UiSwitchScene::GetInstance().StartAnimation({this, &TeamManager::ReapplyRoleMapData});
+  UiSwitchScene& curtain = UiSwitchScene::GetInstance();
+  if (!IsOnMap() || curtain.IsClosing() || MapEntryManager::GetInstance().IsBusy()) return;
+  curtain.StartAnimation({this, &TeamManager::ReapplyRoleMapData});
 }
 
 // The latest wave, and without the monsters that have been killed since the server told of it.
 void TeamManager::ReapplyRoleMapData() {
-  if (nextMap_) return Arrive();
   const proto::RoleMapData* map = MobSpawnManager::GetInstance().GetMapData();
   if (map) OnRoleJoinGameData(proto::RoleMapData(*map));
 }

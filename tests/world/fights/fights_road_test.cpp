@@ -5,6 +5,7 @@
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "screens/settings/settings_dialog.h"
 #include "server/inventory.h"
 #include "server/team.h"
 #include "support/player.h"
@@ -14,6 +15,7 @@
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/world_boss.h"
 #include "world/duels/duel_exit.h"
+#include "world/duels/duel_result.h"
 #include "world/dungeons/dungeon_run.h"
 #include "world/maps/map_entry.h"
 #include "world/party/team.h"
@@ -117,6 +119,19 @@ TEST_F(FightsRoad, AGuildBossIsHuntedWithComrades) {
   player.Await([&] { return hunt.GetGuildBossValue() != nullptr; });
   player.AwaitLong([&] { return hunt.GetGuildBossValue() == nullptr; });
   AwaitHome();
+}
+
+TEST_F(FightsRoad, TheResultOfADuelWaitsUntilItCanBeSeen) {
+  player.Steps(100);  // until the curtain is open
+  DuelResultDialog& result = DuelResultDialog::GetInstance();
+  SettingsDialog::GetInstance().Show();
+  result.Show(true);
+  player.Steps(250);
+  SettingsDialog::GetInstance().Hide();
+  player.Steps(95);
+  EXPECT_TRUE(result.object().shown());
+  player.Steps(10);
+  EXPECT_FALSE(result.object().shown());
 }
 
 TEST_F(FightsRoad, DuelsAndHuntsOutlastTheConnection) {

@@ -13,10 +13,15 @@
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "screens/character/skin_dialog.h"
+#include "screens/hud/in_game_panel.h"
+#include "screens/items/inventory_panel.h"
+#include "screens/worldmap/map_node_dialog.h"
 #include "server/inventory.h"
 #include "server/maps.h"
 #include "server/team.h"
 #include "stores/roles.h"
+#include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
 #include "world/adventures/adventure_doors.h"
@@ -89,6 +94,7 @@ class FightPairs : public testing::Test {
     player.Steps(1);  // the server reads that clock, too
     AwaitAsking([] { MapEntryManager::GetInstance().RequestMapChange(kOwlwood); },
                 [this] { return IsHome() && Pieces().size() == 4; });
+    pieces_ = Pieces();
     player.server.With([](server::World& world) {
       server::GiveItem(world, world.roles.at(world.lastRoleId), *world.data->itemTemplates[25], 1,
                        false);
@@ -137,7 +143,7 @@ class FightPairs : public testing::Test {
         player.Tap(*button);
         break;
       }
-      return !IsRunning(fight);
+      return !IsRunning(fight) && !fight.exit->object().active();
     });
   }
 
@@ -163,57 +169,64 @@ class FightPairs : public testing::Test {
     });
   }
 
-  Player player;
+  std::vector<Fight> Fights() {
+    const auto ask = [](std::int32_t id, int value) {
+      return [id, value] { Send(id, Number(value)); };
+    };
+    engine::Button* boss = &*WorldBossStateDialog::GetInstance().btExitChallenge;
+    engine::Button* guild = &*GuildBossStateDialog::GetInstance().btExitChallenge;
+    engine::Button* duel = &*PkProgressDialog::GetInstance().btExit;
+    return {
+        {"a wandering boss", BattleMode::kWorldBoss, boss,
+         [this] {
+           player.AwaitLong([this] { return !IsTravelling(); });
+           MapEntryManager::GetInstance().EnterWorldBossBattle(
+               WorldBossManager::GetInstance().GetWorldBossData()->worldbossvalues(0));
+         }},
+        {"a summoned boss", BattleMode::kSummonedBoss, boss,
+         [this] {
+           player.AwaitLong([this] { return !IsTravelling(); });
+           MapEntryManager::GetInstance().EnterSummonWorldBossBattle(
+               SummonWorldBossManager::GetInstance().GetSummonBossData()->summonworldbossvalues(0));
+         }},
+        {"a dungeon", BattleMode::kDungeon, &*DungeonProgressDialog::GetInstance().btExit,
+         ask(EDungeonRefreshState, 2)},
+        {"a friend", BattleMode::kFriendDuel, duel, [] { Send(EFriendPk, LongNumber(1003)); },
+         true},
+        {"another party", BattleMode::kMapBattle, duel,
+         [this] {
+           player.AwaitLong([this] { return IsHome(); });
+           Send(EMapBattleChallenge, LongNumber(1003));
+         },
+         true},
+        {"an adventure", BattleMode::kAdventure, &*AdventureProgressDialog::GetInstance().btExit,
+         [this] {
+           proto::Int64Array2Data order;
+           order.mutable_values()->Assign(pieces_.begin(), pieces_.end());
+           Send(EUseMapFragment, order);
+         }},
+        {"the boss of a hunt", BattleMode::kGuildHunterBoss, guild, ask(EGuildBossChallenge, 1)},
+        {"the boss of a guild", BattleMode::kGuildShareBoss, guild,
+         ask(EGuildHunterBossChallenge, 1)},
+    };
+  }
+  bool IsTravelling() { return Role().targetMapId.Value() > 0; }
+
+  BadLine line;
+  Player player{[this] { line.StepBetween(GameManager::config()); }};
+
+ private:
+  std::vector<std::int64_t> pieces_;  // of the torn map, of this day
 };
 
 TEST_F(FightPairs, WhateverBeginsRightAfterAnotherLastsUntilItsOwnEnd) {
-  const auto ask = [](std::int32_t id, int value) {
-    return [id, value] { Send(id, Number(value)); };
-  };
-  const auto travels = [this] { return Role().targetMapId.Value() > 0; };
-  engine::Button* boss = &*WorldBossStateDialog::GetInstance().btExitChallenge;
-  engine::Button* guild = &*GuildBossStateDialog::GetInstance().btExitChallenge;
-  engine::Button* duel = &*PkProgressDialog::GetInstance().btExit;
-  std::vector<std::int64_t> pieces;
-  const std::vector<Fight> fights = {
-      {"a wandering boss", BattleMode::kWorldBoss, boss,
-       [&] {
-         player.AwaitLong([&] { return !travels(); });
-         MapEntryManager::GetInstance().EnterWorldBossBattle(
-             WorldBossManager::GetInstance().GetWorldBossData()->worldbossvalues(0));
-       }},
-      {"a summoned boss", BattleMode::kSummonedBoss, boss,
-       [&] {
-         player.AwaitLong([&] { return !travels(); });
-         MapEntryManager::GetInstance().EnterSummonWorldBossBattle(
-             SummonWorldBossManager::GetInstance().GetSummonBossData()->summonworldbossvalues(0));
-       }},
-      {"a dungeon", BattleMode::kDungeon, &*DungeonProgressDialog::GetInstance().btExit,
-       ask(EDungeonRefreshState, 2)},
-      {"a friend", BattleMode::kFriendDuel, duel, [] { Send(EFriendPk, LongNumber(1003)); }, true},
-      {"another party", BattleMode::kMapBattle, duel,
-       [this] {
-         player.AwaitLong([this] { return IsHome(); });
-         Send(EMapBattleChallenge, LongNumber(1003));
-       },
-       true},
-      {"an adventure", BattleMode::kAdventure, &*AdventureProgressDialog::GetInstance().btExit,
-       [&] {
-         proto::Int64Array2Data order;
-         order.mutable_values()->Assign(pieces.begin(), pieces.end());
-         Send(EUseMapFragment, order);
-       }},
-      {"the boss of a hunt", BattleMode::kGuildHunterBoss, guild, ask(EGuildBossChallenge, 1)},
-      {"the boss of a guild", BattleMode::kGuildShareBoss, guild,
-       ask(EGuildHunterBossChallenge, 1)},
-  };
+  const std::vector<Fight> fights = Fights();
   for (const Fight& first : fights) {
     for (const Fight& second : fights) {
       // There are no pieces for another one so soon.
       if (first.mode == BattleMode::kAdventure && second.mode == first.mode) continue;
       SCOPED_TRACE(first.name + ", then " + second.name);
       AwaitNextDay();
-      pieces = Pieces();
       first.begin();
       player.AwaitLong([&] { return IsRunning(first); });
       Leave(first);
@@ -223,8 +236,57 @@ TEST_F(FightPairs, WhateverBeginsRightAfterAnotherLastsUntilItsOwnEnd) {
       if (second.is_duel) {
         EXPECT_THAT(DuelResultDialog::GetInstance().txResult->text(), testing::HasSubstr("胜利"));
       } else {
-        EXPECT_TRUE(travels()) << "the server has led the role away";
+        EXPECT_TRUE(IsTravelling()) << "the server has led the role away";
       }
+      if (HasFailure()) return;
+    }
+  }
+}
+
+// By a journey, or by a new look of the hero, which enters the map anew.
+TEST_F(FightPairs, NothingThatIsOpenLeadsAway) {
+  const InGamePanel& hud = player.Find<InGamePanel>();
+  const InventoryPanel& bag = player.Find<InventoryPanel>();
+  const ChangeSkinDialog& skins = ChangeSkinDialog::GetInstance();
+  const engine::Object& map = MapNodeInfoDialog::GetInstance().object();
+  const auto tap = [this](const engine::Control& control) {
+    player.AwaitLong([&] { return player.CanTap(control); });
+    player.Tap(control);
+  };
+  std::vector<Fight> fights = Fights();
+  fights.push_back({"a ranked duel", BattleMode::kRankedDuel,
+                    &*PkProgressDialog::GetInstance().btExit, [] { Send(EPk, Number(1)); }, true});
+  player.server.With([](server::World& world) {
+    world.roles.at(world.lastRoleId).state().set_strength(1);  // no fight is won so soon
+  });
+  const auto begin_day = [this] {
+    AwaitNextDay();
+    player.Steps(10 * kSecond);  // until the answers to all that was asked twice have come
+  };
+  for (const double delay : {0, 1}) {
+    line.SetDelay(delay);
+    for (const Fight& fight : fights) {
+      SCOPED_TRACE(testing::Message() << fight.name << " on a line of " << delay << " seconds");
+      const auto expect_fight = [&] {
+        player.AwaitLong([&] { return player.CanTap(*fight.exit); });
+        player.Steps(3 * kSecond);
+        EXPECT_TRUE(fight.exit->object().active());
+        Leave(fight);
+      };
+      begin_day();
+      tap(*hud.btOpenMap);
+      fight.begin();
+      expect_fight();
+      EXPECT_FALSE(map.shown());
+
+      begin_day();
+      tap(*hud.btOpenInventory);
+      tap(*bag.btChangeSkin);
+      fight.begin();
+      player.AwaitLong([&] { return fight.exit->object().active(); });
+      tap(*skins.listContent->child(0).Find<ChangeSkinItem>()->btClick);
+      tap(*bag.btClose);
+      expect_fight();
       if (HasFailure()) return;
     }
   }
