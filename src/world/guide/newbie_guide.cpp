@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/battle_modes.h"
 #include "core/text/language.h"
 #include "engine/data/settings.h"
 #include "engine/scene/object.h"
@@ -11,8 +12,6 @@
 #include "stores/roles.h"
 #include "ui/base_panel.h"
 #include "ui/obtain_notice.h"
-#include "world/adventures/adventure_run.h"
-#include "world/dungeons/dungeon_run.h"
 #include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
 
@@ -79,9 +78,12 @@ void NewbieGuideManager::InitSingleton() {
   constexpr int kOnAdventure = 13;
   MapManager::GetInstance().onGroundTapped.Add(
       {this, [this](const engine::Vec3&) { TriggerEvent(kWalked); }});
-  DungeonRunManager::GetInstance().onRunEntered.Add({this, [this] { TriggerEvent(kInDungeon); }});
-  AdventureRunManager::GetInstance().onRunEntered.Add(
-      {this, [this] { TriggerEvent(kOnAdventure); }});
+  BattleModes::GetInstance().onFightComes.Add(
+      {this, [this] {
+         const BattleModes& modes = BattleModes::GetInstance();
+         if (modes.IsRunning(BattleMode::kDungeon)) TriggerEvent(kInDungeon);
+         if (modes.IsRunning(BattleMode::kAdventure)) TriggerEvent(kOnAdventure);
+       }});
 }
 
 void NewbieGuideManager::Check() {

@@ -8,12 +8,11 @@
 #include <string>
 #include <vector>
 
+#include "combat/battle_modes.h"
 #include "core/text/language.h"
 #include "engine/ui/input.h"
 #include "stores/roles.h"
 #include "support/test_client.h"
-#include "world/adventures/adventure_run.h"
-#include "world/dungeons/dungeon_run.h"
 #include "world/maps/map_manager.h"
 
 namespace game {
@@ -122,8 +121,11 @@ TEST(NewbieGuide, HearsWhereTheHeroGoes) {
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
   guide.Check();
   MapManager::GetInstance().onGroundTapped.Fire({});
-  DungeonRunManager::GetInstance().onRunEntered.Fire();
-  AdventureRunManager::GetInstance().onRunEntered.Fire();
+  BattleModes& fights = BattleModes::GetInstance();
+  for (const BattleMode mode : {BattleMode::kDungeon, BattleMode::kAdventure}) {
+    fights.Register(mode, {.is_running = [] { return true; }});
+    fights.onFightComes.Fire();
+  }
   std::vector<int> done;
   for (const auto& [event, step] : guide.newbieGuideModules) {
     if (step->IsDone()) done.push_back(event);
