@@ -23,7 +23,14 @@ namespace game {
 // What the client asks of its server, with the identity that every request carries.
 class HttpApiClient : public LazySingleton<HttpApiClient> {
  public:
-  // --- Over the game connection. The answer comes to the handler of its message id.
+  // --- Over the game connection. The answer comes to the handler of its message id. There are
+  // three ways to send a request:
+  // - Plainly, as here. It is lost with a connection that breaks: for what is sent again soon
+  //   anyway, or what the player can simply tap again.
+  // - Until it is answered, by ReliableRequestManager: for what a screen waits for, and what does
+  // no
+  //   harm when it arrives twice. A list on the screen is asked for by AskForList.
+  // - Never twice, by OrderManager: for whatever costs or changes something.
   void SendServerMessage(const google::protobuf::MessageLite& message, std::int32_t messageId);
   // Without a body. Role 0 is the one being played.
   void SendServerCommand(std::int32_t messageId, std::int64_t roleId = 0);

@@ -12,8 +12,7 @@ namespace game {
 // The one TCP connection to the game server. What arrives goes to the dispatcher.
 //
 // Once it has broken, the next frame to be sent makes a new one. That frame is lost, and so are
-// those that follow until the connection stands; what must arrive is sent by
-// ReliableRequestManager.
+// those that follow until the connection stands.
 class TcpSocketClient : public LazySingleton<TcpSocketClient> {
  public:
   engine::Action<> onNoNetwork;  // the device has none; frames sent meanwhile don't tell it again
@@ -21,6 +20,8 @@ class TcpSocketClient : public LazySingleton<TcpSocketClient> {
 
   // Does nothing while there is a connection or an attempt at one. The player is told how it goes.
   void ConnectServer();
+  // What is sent now sets out. The connection may be dead all the same.
+  bool IsConnected() const { return connectStarted_ && connected_; }
   // For whoever has waited in vain: the connection may be dead without anybody having noticed. One
   // that has given a sign of life lately is kept, and so is a young one.
   void Renew();

@@ -6,17 +6,32 @@
 #include "base/time_helper.h"
 #include "core/game_manager.h"
 #include "core/text/language.h"
+#include "engine/ui/input.h"
 #include "net/api_client.h"
+#include "net/connection.h"
 #include "proto/message_ids.h"
 #include "ui/notice_dialog.h"
 
 namespace game {
 
-void OrderManager::Send(const google::protobuf::MessageLite& order, std::int32_t messageId,
+bool OrderManager::Send(const google::protobuf::MessageLite& order, std::int32_t messageId,
                         engine::Action<> done) {
-  if (IsDue(messageId)) return Notify(Word("请稍候..."), 1000);
+  if (MustWait(messageId)) return false;
   HttpApiClient::GetInstance().SendServerMessage(order, messageId);
-  Ask({messageId, std::move(done)});
+  Ask({messageId, std::move(done), engine::Input::Get().clicked()});
+  return true;
+}
+
+bool OrderManager::MustWait(std::int32_t messageId) const {
+  if (IsDue(messageId)) {
+    Notify(Word("请稍候..."), 1000);
+    return true;
+  }
+  TcpSocketClient& connection = TcpSocketClient::GetInstance();
+  if (connection.IsConnected()) return false;
+  connection.ConnectServer();
+  Notify(Word("网络不好,请重新尝试"));
+  return true;
 }
 
 bool OrderManager::IsDue(std::int32_t messageId) const {
@@ -43,6 +58,8 @@ void OrderManager::OnAnswer() {
   if (questions_.empty()) return;
   const Question answered = std::move(questions_.front());
   questions_.pop_front();
+  if (answered.control) engine::Input::Get().HoldBack(answered.control->object());
+  if (answered.isAskedAgain) Notify(Word("连接曾中断,请确认刚才的操作是否成功"));
   answered.done();
 }
 
@@ -51,7 +68,10 @@ void OrderManager::AskAgain() {
   // Whatever the server hears about the role over a new connection makes it tell first how the role
   // is now.
   HttpApiClient::GetInstance().SendServerCommand(EMapBattleGetChallengeValue);
-  for (Question& question : std::exchange(questions_, {})) Ask(std::move(question));
+  for (Question& question : std::exchange(questions_, {})) {
+    question.isAskedAgain = question.behind != 0;
+    Ask(std::move(question));
+  }
 }
 
 }  // namespace game

@@ -9,20 +9,27 @@
 
 #include "base/singletons.h"
 #include "engine/scene/action.h"
+#include "engine/scene/handle.h"
+#include "engine/ui/control.h"
 
 namespace game {
 
-// Requests that cost the player something. Where an answer takes long he asks again, and must not
-// pay twice: none goes out while another with its id is under way.
+// Requests that cost the player something, or that he would miss. Where an answer takes long he
+// asks again, and must not pay twice: none goes out while another with its id is under way, nor
+// without a connection, which would lose it.
 //
 // Most have no answer of their own. So right behind each goes a question that is always answered;
 // since the server handles what a connection brings in order, the answer says that the order is
 // done, whatever has come of it.
 class OrderManager : public LazySingleton<OrderManager> {
  public:
-  // `done` is called once the server has handled it.
-  void Send(const google::protobuf::MessageLite& order, std::int32_t messageId,
+  // Whether it went out; if not, the player is told why. `done` is called once the server has
+  // handled it. The control whose click gives the order then answers no tap for a moment.
+  bool Send(const google::protobuf::MessageLite& order, std::int32_t messageId,
             engine::Action<> done = {});
+  // Whether none can go out now, which the player is told. What is to open for such an order asks
+  // first: it would show how things were before the last one.
+  bool MustWait(std::int32_t messageId) const;
   bool IsDue(std::int32_t messageId) const;
 
   // The question alone. `answered` is called once the connection has proved to be alive.
@@ -39,6 +46,8 @@ class OrderManager : public LazySingleton<OrderManager> {
   struct Question {
     std::int32_t behind = 0;  // the order that it follows
     engine::Action<> done;
+    engine::Handle<engine::Control> control;  // that gave the order
+    bool isAskedAgain = false;                // the order may be lost
     std::int64_t askedAt = 0;
   };
 

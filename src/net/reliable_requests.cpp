@@ -11,7 +11,6 @@
 #include "net/api_client.h"
 #include "net/connection.h"
 #include "net/orders.h"
-#include "ui/list_state.h"
 
 namespace game {
 
@@ -42,19 +41,11 @@ void ReliableRequestManager::SendReliableEmpty(std::int32_t sendDataType,
         [sendDataType] { HttpApiClient::GetInstance().SendServerCommand(sendDataType); });
 }
 
-void ReliableRequestManager::AskForList(ListState& list, std::int32_t sendDataType,
-                                        const google::protobuf::MessageLite& body,
-                                        std::optional<std::int32_t> receiveDataType) {
-  constexpr int kResendTimes = 5;
-  const std::int32_t answer = receiveDataType.value_or(sendDataType);
-  lists_[answer] = list;
-  list.SetAsking(true);
-  SendReliable(body, sendDataType, answer, kResendTimes);
-}
-
-ListState* ReliableRequestManager::ListOf(std::int32_t receiveDataType) const {
-  const auto found = lists_.find(receiveDataType);
-  return found == lists_.end() ? nullptr : found->second.get();
+void ReliableRequestManager::SendReliable(const google::protobuf::MessageLite& body,
+                                          std::int32_t sendDataType, std::int32_t receiveDataType,
+                                          int resendTimes, Asker asker) {
+  askers_[receiveDataType] = std::move(asker);
+  SendReliable(body, sendDataType, receiveDataType, resendTimes);
 }
 
 void ReliableRequestManager::Start(std::int32_t receiveDataType, int resendTimes,
@@ -74,7 +65,8 @@ void ReliableRequestManager::SendAgain() {
 
 void ReliableRequestManager::OnReply(std::int32_t receiveDataType) {
   pendingRequests_.erase(receiveDataType);
-  if (ListState* list = ListOf(receiveDataType)) list->SetAsking(false);
+  const auto asker = askers_.find(receiveDataType);
+  if (asker != askers_.end()) asker->second.onEnd(true);
 }
 
 void ReliableRequestManager::EndRequest(std::int32_t receiveDataType) {
@@ -102,8 +94,8 @@ void ReliableRequestManager::ResendTick() {
 void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
   const auto found = pendingRequests_.find(receiveDataType);
   if (found == pendingRequests_.end()) return;
-  ListState* list = ListOf(receiveDataType);
-  if (list && !list->object().active()) return Forget(receiveDataType);
+  const auto asker = askers_.find(receiveDataType);
+  if (asker != askers_.end() && !asker->second.isWanted()) return Forget(receiveDataType);
   PendingRequest& request = found->second;
   request.send();
   OrderManager::GetInstance().AskIfAlive();
@@ -116,7 +108,7 @@ void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
   } else {
     pendingRequests_.erase(found);
     TcpSocketClient::GetInstance().Renew();
-    if (list) list->GiveUp();
+    if (asker != askers_.end()) asker->second.onEnd(false);
     anyGiveUpEvent_.Fire(receiveDataType);
     endEvents_[receiveDataType].Fire();
   }

@@ -4,31 +4,29 @@
 
 #include <cstdint>
 #include <functional>
-#include <optional>
 #include <unordered_map>
 
 #include "base/singletons.h"
 #include "engine/scene/event.h"
-#include "engine/scene/handle.h"
-#include "proto/default_data.pb.h"
 
 namespace game {
 
-class ListState;
-
 // Requests without whose answer a screen cannot go on. Each is sent again every 5 seconds until
-// something with the expected message id arrives, and given up with its last resend. The connection
-// is then taken for dead. A new request for the same answer takes the place of the old one.
+// something with the expected message id arrives, and given up with its last resend. A connection
+// that has been silent as well is then replaced. A new request for the same answer takes the place
+// of the old one.
 class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
  public:
   void SendReliable(const google::protobuf::MessageLite& body, std::int32_t sendDataType,
                     std::int32_t receiveDataType, int resendTimes);
   void SendReliableEmpty(std::int32_t sendDataType, std::int32_t receiveDataType, int resendTimes);
-  // For what a list shows. It says by itself that it is asked for, and when nothing came of it. The
-  // answer bears the same id, unless one is given. Out of sight, a list is not asked for again.
-  void AskForList(ListState& list, std::int32_t sendDataType,
-                  const google::protobuf::MessageLite& body = proto::Int32Data(),
-                  std::optional<std::int32_t> receiveDataType = {});
+  // For what the player may have left by then: it is asked for again only while it is wanted.
+  struct Asker {
+    std::function<bool()> isWanted;
+    engine::Action<bool> onEnd;  // whether the answer has come; it may do so after the end, too
+  };
+  void SendReliable(const google::protobuf::MessageLite& body, std::int32_t sendDataType,
+                    std::int32_t receiveDataType, int resendTimes, Asker asker);
 
   // All that are pending, over a connection that has just been made.
   void SendAgain();
@@ -62,10 +60,9 @@ class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
   void Start(std::int32_t receiveDataType, int resendTimes, std::function<void()> send);
   void ResendTick();
   void Resend(std::int32_t receiveDataType);
-  ListState* ListOf(std::int32_t receiveDataType) const;
 
   std::unordered_map<std::int32_t, PendingRequest> pendingRequests_;
-  std::unordered_map<std::int32_t, engine::Handle<ListState>> lists_;  // that show the answers
+  std::unordered_map<std::int32_t, Asker> askers_;  // the last one for each answer
   float checkTimer_ = 0;
 
   std::unordered_map<std::int32_t, engine::Event<>> endEvents_;

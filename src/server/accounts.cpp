@@ -72,7 +72,6 @@ void OnUnlockSkin(Holder holder, const proto::Int32Array2Data& jobAndSkin) {
     account.gems -= std::max(info->price.Value(), 0);
     account.skins[job].push_back(skin);
   }
-  OnCheckGems(holder);
   if (const Role* role = holder.world.FindRole(holder.client.roleId)) {
     SendMoney(holder.world, *role);
   }

@@ -49,10 +49,14 @@ void BasePanel::InitPanel() {
 
 bool OpenPanelRegistry::IsHudCovered() const {
   const engine::Object* hud = GameManager::GetInstance().menuPanel.get();
-  const auto covers = [hud](const auto& dialog) {
+  return activePanelCount_ > 1 || (hud && !hud->shown()) || IsDialogOpen();
+}
+
+bool OpenPanelRegistry::IsDialogOpen() const {
+  const engine::Object* hud = GameManager::GetInstance().menuPanel.get();
+  return std::ranges::any_of(dialogs_, [hud](const auto& dialog) {
     return dialog && dialog->shown() && !(hud && IsPartOf(dialog.get(), hud));
-  };
-  return activePanelCount_ > 1 || (hud && !hud->shown()) || std::ranges::any_of(dialogs_, covers);
+  });
 }
 
 void OpenPanelRegistry::RegisterPanel(BasePanel& panel) {

@@ -35,6 +35,8 @@ class OpenPanelRegistry : public LazySingleton<OpenPanelRegistry> {
   int ActivePanelCount() const { return activePanelCount_; }
   // By a panel, by a dialog that is no part of it, or by the map of the world, which hides it.
   bool IsHudCovered() const;
+  // One that is no part of the HUD.
+  bool IsDialogOpen() const;
 
   void RegisterPanel(BasePanel& panel);
   void RegisterDialog(engine::Object& dialog) { dialogs_.emplace_back(dialog); }

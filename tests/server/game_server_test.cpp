@@ -311,9 +311,9 @@ TEST_F(GameServerTest, SellsSkinsForGems) {
   EXPECT_THAT(ann->Ask(EChangeSkin, worn), ElementsAre(EServerTargetMsg));
   for (int copies = 0; copies < 2; ++copies) {
     const auto answers = ann->Ask(EUnlockSkin, Numbers({1, 3}));
-    EXPECT_THAT(std::vector(answers.begin(), answers.begin() + 3),
-                ElementsAre(ECheckGems, EInventoryInfo, EGetJobUnlockSkins));
-    EXPECT_EQ(ann->Last<proto::Int64Data>(ECheckGems).value(), 40);
+    EXPECT_THAT(std::vector(answers.begin(), answers.begin() + 2),
+                ElementsAre(EInventoryInfo, EGetJobUnlockSkins));
+    EXPECT_EQ(ann->Last<proto::RoleInventoryData>(EInventoryInfo).gem(), 40);
     EXPECT_EQ(std::ranges::count(answers, EServerTargetMsg), copies == 0 ? 1 : 0);
   }
   EXPECT_THAT(ann->Last<proto::Int32Array2Data>(EGetJobUnlockSkins).values(), ElementsAre(1, 3));

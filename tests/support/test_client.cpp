@@ -8,6 +8,8 @@
 
 #include "net/connection.h"
 #include "net/dispatcher.h"
+#include "proto/default_data.pb.h"
+#include "proto/message_ids.h"
 
 namespace game {
 
@@ -83,6 +85,10 @@ void TestClient::Receive(std::int32_t id, const google::protobuf::MessageLite& m
 
 void TestClient::Receive(std::int32_t id) {
   Receive(id, proto::CommonData());
+}
+
+void TestClient::EndOrder() {
+  Receive(ECheckGems, proto::Int64Data());
 }
 
 void TestClient::WaitFor(const std::function<bool()>& condition) {

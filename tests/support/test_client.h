@@ -48,6 +48,8 @@ class TestClient : public ClientServices {
   void Receive(proto::CommonData envelope);
   void Receive(std::int32_t id, const google::protobuf::MessageLite& message);
   void Receive(std::int32_t id);
+  // The server has handled the first order that is under way.
+  void EndOrder();
 
   // Lets sockets and web requests do their work, while the clocks stand still. Fails the test after
   // some seconds.

@@ -228,7 +228,9 @@ void Input::LetGo(Vec2 at, bool clicks) {
   tapped_at_ = at;
   others_answer_from_ = Clocks::Get().RealTime() + kDoubleTap;
   on_click.Fire(*control);
+  clicked_ = control;
   control->OnClick();
+  clicked_ = nullptr;
 }
 
 void Input::HoldBack(const Object& opened) {

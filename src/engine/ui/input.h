@@ -39,6 +39,8 @@ class Input : public Service<Input> {
 
   // Before the control hears of it.
   Event<const Control&> on_click;
+  // The one that is just hearing of its click.
+  Control* clicked() const { return clicked_.get(); }
 
   // Something has just opened there, or shows something else than before. Who taps now has not seen
   // it yet and means what lay there: a press that is under way there ends without a click, and for
@@ -103,6 +105,7 @@ class Input : public Service<Input> {
 
   Handle<Control> selected_;
   Handle<Control> holding_;  // has the press
+  Handle<Control> clicked_;
   bool over_holding_ = false;
   bool was_usable_ = false;  // when it was pressed
   Vec2 pressed_at_;          // in the interface

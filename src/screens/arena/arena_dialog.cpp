@@ -7,8 +7,8 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
+#include "net/list_request.h"
 #include "net/orders.h"
-#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
@@ -71,7 +71,7 @@ void PkDialog::View(int tier) {
   btLeft->SetInteractable(viewedTier_ > 1);
   btRight->SetInteractable(viewedTier_ < kHighestTier);
   loading->TurnPage();
-  ReliableRequestManager::GetInstance().AskForList(*loading, EPkStatus, Number(viewedTier_));
+  AskForList(*loading, EPkStatus, Number(viewedTier_));
 }
 
 void PkDialog::RefreshStatus(const proto::PkRankData& data) {
@@ -95,8 +95,7 @@ void PkDialog::RefreshStatus(const proto::PkRankData& data) {
 
 void PkDialog::Enter(int way) {
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
-  OrderManager::GetInstance().Send(Number(way), EPk);
-  Hide();
+  if (OrderManager::GetInstance().Send(Number(way), EPk)) Hide();
 }
 
 }  // namespace game

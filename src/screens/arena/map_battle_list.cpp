@@ -5,7 +5,8 @@
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "net/api_client.h"
+#include "net/list_request.h"
+#include "net/orders.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -81,8 +82,7 @@ void MapBattleDialog::RequestPage(int page) {
   EnablePageButtons(false);
   if (page != currentPage_) loading->TurnPage();
   ShowPage(page);
-  ReliableRequestManager::GetInstance().AskForList(*loading, EMapBattleGetMapRoleList,
-                                                   Number(page));
+  AskForList(*loading, EMapBattleGetMapRoleList, Number(page));
 }
 
 void MapBattleDialog::ShowPage(int page) {
@@ -115,9 +115,11 @@ void MapBattleActionDialog::Show(const proto::MapBattleRoleValue& value) {
 
 void MapBattleActionDialog::OnChallengeClick() {
   if (mapBattleRoleValue_.pkstatus() > 0) return Notify(Word("目标PVP中,无法挑战"), 2000);
+  if (OrderManager::GetInstance().MustWait(EMapBattleChallenge)) return;
   Ask(Word("确定要掠夺该玩家挑战点吗?"), [target = mapBattleRoleValue_.roleid()] {
-    MapBattleDialog::GetInstance().Hide();
-    HttpApiClient::GetInstance().SendServerMessage(LongNumber(target), EMapBattleChallenge);
+    if (OrderManager::GetInstance().Send(LongNumber(target), EMapBattleChallenge)) {
+      MapBattleDialog::GetInstance().Hide();
+    }
   });
   Hide();
 }

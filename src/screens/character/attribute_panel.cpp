@@ -162,10 +162,14 @@ void RoleStatePanel::ShowValue(const Line& line, const RoleProfileData& role) {
 
 void RoleStatePanel::OnOk() {
   constexpr int kGuideStep = 8;
-  NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
   const auto& points = pendingStates_;
-  OrderManager::GetInstance().Send(Numbers({points[0], points[1], points[2], points[3], points[4]}),
-                                   ERoleAddAbility, {this, &RoleStatePanel::OnCancel});
+  const proto::Int32Array2Data order =
+      Numbers({points[0], points[1], points[2], points[3], points[4]});
+  if (!OrderManager::GetInstance().Send(order, ERoleAddAbility,
+                                        {this, &RoleStatePanel::OnCancel})) {
+    return;
+  }
+  NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
   RefreshView();
 }
 
@@ -192,6 +196,7 @@ void RoleStatePanel::OpenStateHelp() {
 // --- Soul power.
 
 void RoleStatePanel::OnUnlockLevelClick() {
+  if (OrderManager::GetInstance().MustWait(ERoleUnlockLevel)) return;
   constexpr int kHighest = 66;
   constexpr int kAhead = 7;  // of the role's level
   const RoleProfileData& role = *RoleStateManager::GetInstance().CurrentRole();
@@ -220,8 +225,8 @@ void RoleStatePanel::OnUnlockLevelClick() {
 
 void RoleStatePanel::ConfirmUnlockLevel() {
   constexpr int kGuideStep = 9;
+  if (!OrderManager::GetInstance().Send(proto::Int32Data(), ERoleUnlockLevel)) return;
   NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
-  OrderManager::GetInstance().Send(proto::Int32Data(), ERoleUnlockLevel);
 }
 
 // --- The job's own skill. Its level follows that of the role.

@@ -12,7 +12,6 @@
 #include "core/text/enum_names.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
 #include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -82,6 +81,7 @@ void SkillDetailDialog::InitDialog() {
 
 void SkillDetailDialog::Show(const RoleSkillSlot& slot) {
   skillSlot_ = slot;
+  isOld_ = OrderManager::GetInstance().IsDue(ERoleAddSkill);
   if (const SkillTemplate* skill = slot.skillTemplate) {
     imgicon->SetSprite(skill->sprite);
     txTitle->SetText(skill->GetName());
@@ -157,16 +157,29 @@ void SkillDetailDialog::ShowDisabled(bool disabled) {
   txDisable->SetText(Word(disabled ? "已禁用" : "禁用"));
 }
 
+RoleSkillSlot SkillDetailDialog::SlotNow() const {
+  const SkillManager::SkillSlots& slots = SkillManager::GetInstance().GetSkillSlots();
+  const auto now = slots.find(skillSlot_.SkillIndex.Value());
+  return now == slots.end() ? skillSlot_ : now->second;
+}
+
 void SkillDetailDialog::UpgradeSkill() {
   constexpr int kGuideStep = 7;
-  OrderManager::GetInstance().Send(Number(skillSlot_.SkillIndex.Value()), ERoleAddSkill);
+  OrderManager& orders = OrderManager::GetInstance();
+  if (orders.MustWait(ERoleAddSkill)) return;
+  if (isOld_) return Show(SlotNow());
+  if (!orders.Send(Number(skillSlot_.SkillIndex.Value()), ERoleAddSkill)) return;
   NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
   Hide();
 }
 
+// The same request switches it on again, should it have been switched off since the page was
+// opened.
 void SkillDetailDialog::ToggleSkillDisabled(bool disabled) {
-  HttpApiClient::GetInstance().SendServerMessage(Number(skillSlot_.SkillIndex.Value()),
-                                                 ERoleDisableSkill);
+  OrderManager& orders = OrderManager::GetInstance();
+  if (orders.MustWait(ERoleDisableSkill)) return tgDisable->SetQuietly(!disabled);
+  const bool isDone = (SlotNow().Disable.Value() == 1) == disabled;
+  if (!isDone) orders.Send(Number(skillSlot_.SkillIndex.Value()), ERoleDisableSkill);
   ShowDisabled(disabled);
   tgDisable->SetInteractable(false);
   ValueAnimationSupport::GetInstance().DelayCall(1, {this, &SkillDetailDialog::UnlockDisableToggle},

@@ -58,8 +58,10 @@ class SkillDetailDialog : public BaseDialog<SkillDetailDialog> {
   void UpgradeSkill();
   void ToggleSkillDisabled(bool disabled);
   void UnlockDisableToggle() { tgDisable->SetInteractable(true); }
+  RoleSkillSlot SlotNow() const;
 
-  RoleSkillSlot skillSlot_;
+  RoleSkillSlot skillSlot_;  // when the dialog was opened
+  bool isOld_ = false;       // a level that was ordered before has come since
 };
 
 }  // namespace game

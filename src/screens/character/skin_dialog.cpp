@@ -9,7 +9,7 @@
 #include "core/data/job_template.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/skins.h"
@@ -63,12 +63,13 @@ bool ChangeSkinItem::IsOwned() const {
 
 void ChangeSkinItem::OnSkinItemClick() {
   if (skin_->index > 0 && !IsOwned()) return AskToBuy();
-  HttpApiClient::GetInstance().SendServerMessage(
-      IdsAndNumbers({role_->id.Value()}, {job_->index.Value(), skin_->index.Value()}), EChangeSkin);
-  ChangeSkinDialog::GetInstance().Hide();
+  const proto::IntArrayData order =
+      IdsAndNumbers({role_->id.Value()}, {job_->index.Value(), skin_->index.Value()});
+  if (OrderManager::GetInstance().Send(order, EChangeSkin)) ChangeSkinDialog::GetInstance().Hide();
 }
 
 void ChangeSkinItem::AskToBuy() const {
+  if (OrderManager::GetInstance().MustWait(EUnlockSkin)) return;
   const std::string question = engine::Format(
       "{0} [<color=#849BE4>{1}</color>]\n<color=#849BE4>{2}:{3:N0}<sprite=23></color>",
       Word("即将购买"), skin_->GetName(), Word("价格"), skin_->price);
@@ -77,8 +78,9 @@ void ChangeSkinItem::AskToBuy() const {
 }
 
 void ChangeSkinItem::ConfirmBuySkin(int job, int skin) {
-  HttpApiClient::GetInstance().SendServerMessage(Numbers({job, skin}), EUnlockSkin);
-  ChangeSkinDialog::GetInstance().Hide();
+  if (OrderManager::GetInstance().Send(Numbers({job, skin}), EUnlockSkin)) {
+    ChangeSkinDialog::GetInstance().Hide();
+  }
 }
 
 void ChangeSkinDialog::Show(const RoleProfile& role, const JobTemplate& job, std::int64_t gems) {

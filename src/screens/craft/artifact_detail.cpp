@@ -78,7 +78,7 @@ void UIArtifactMaterialItem::SetData(const KeyValue<const ItemTemplate*, IntValu
 }
 
 void UIArtifactMaterialItem::OnClick() {
-  if (!canSubmit_) return;
+  if (!canSubmit_ || OrderManager::GetInstance().MustWait(EAccountArtifactSubmitMaterial)) return;
   // The cell may show another material by the time something is picked.
   InventoryItemPickDialog::GetInstance().PickItemByItemIndex(
       handIn_.itemindex(), static_cast<ItemType>(handIn_.itemtype()), requiredAmount_,

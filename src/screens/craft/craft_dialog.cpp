@@ -8,7 +8,6 @@
 #include "core/text/language.h"
 #include "core/text/text_markers.h"
 #include "engine/text/format.h"
-#include "engine/ui/input.h"
 #include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -119,7 +118,6 @@ void CraftDialog::OnCraftClick() {
     return Notify(Word("背包空间不足"), 2000);
   }
   OrderManager::GetInstance().Send(Number(combineTargetDetail_->index.Value()), ECombineItem);
-  engine::Input::Get().HoldBack(btCraft->object());  // a double tap makes one
 }
 
 }  // namespace game

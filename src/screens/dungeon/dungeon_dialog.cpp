@@ -11,6 +11,7 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "net/api_client.h"
+#include "net/list_request.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -191,8 +192,7 @@ void DungeonDialog::OnShowRankClick() {
   if (!dungeonTemplate_) return;
   rankPanel->SetShown(true);
   rankState->TurnPage();
-  ReliableRequestManager::GetInstance().AskForList(*rankState, EDungeonCostTimeRank,
-                                                   Number(dungeonTemplate_->index.Value()));
+  AskForList(*rankState, EDungeonCostTimeRank, Number(dungeonTemplate_->index.Value()));
 }
 
 void DungeonDialog::OnChallengeClick() {

@@ -28,8 +28,7 @@ bool CallGuildBoss(const GuildHunterBossTemplate& boss, int message) {
     Notify(Word("无法操作!"), 2000);
     return false;
   }
-  OrderManager::GetInstance().Send(Number(boss.index.Value()), message);
-  return true;
+  return OrderManager::GetInstance().Send(Number(boss.index.Value()), message);
 }
 
 }  // namespace game

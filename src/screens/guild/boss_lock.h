@@ -10,7 +10,7 @@ namespace game {
 // why.
 bool IsUnlocked(const GuildHunterBossTemplate& boss, engine::Object& cover, engine::Label& text);
 
-// Asks the server for a fight against the boss. False, with a notice, during another fight.
+// Asks the server for a fight against the boss. False, with a notice, where it can't be asked now.
 bool CallGuildBoss(const GuildHunterBossTemplate& boss, int message);
 
 }  // namespace game

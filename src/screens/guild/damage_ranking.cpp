@@ -4,7 +4,7 @@
 #include "core/data/data_store.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "net/reliable_requests.h"
+#include "net/list_request.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/item_pool.h"
@@ -22,8 +22,7 @@ void UiDamageRankItem::SetData(const proto::GuildShareBossDamageValue& entry) {
 void GuildBossDamageRankDialog::Show(const GuildHunterBossTemplate& boss) {
   bossIcon->SetSprite(Drawing(boss.sprite, "large"));
   loading->TurnPage();
-  ReliableRequestManager::GetInstance().AskForList(*loading, EGuildHunterBossDamageRankInfo,
-                                                   Number(boss.index.Value()));
+  AskForList(*loading, EGuildHunterBossDamageRankInfo, Number(boss.index.Value()));
   Show();
 }
 

@@ -1,7 +1,6 @@
 #include "screens/guild/donation.h"
 
 #include "engine/text/format.h"
-#include "engine/ui/input.h"
 #include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -13,10 +12,7 @@ namespace game {
 void GuildDonateDialog::InitDialog() {
   enum Kind { kSoulStones = 1, kGems };
   const auto wire = [](engine::Button& button, Kind kind) {
-    button.on_click.Add([&button, kind] {
-      OrderManager::GetInstance().Send(Number(kind), EGuildDonate);
-      engine::Input::Get().HoldBack(button.object());  // a double tap gives once
-    });
+    button.on_click.Add([kind] { OrderManager::GetInstance().Send(Number(kind), EGuildDonate); });
   };
   wire(*btDonateSoulStone, kSoulStones);
   wire(*btDonateGem, kGems);

@@ -6,7 +6,7 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "engine/text/texts.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "stores/inventory.h"
@@ -58,13 +58,13 @@ void GuildCreateDialog::OnCreateClick() {
   const std::size_t length = engine::Utf16Length(name);
   if (length < kShortest) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooShort);
   if (length > kLongest) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooLong);
+  if (OrderManager::GetInstance().MustWait(ECreateGuild)) return;
   Ask(engine::Format("{0} [{1}]\n<color=#59C134>{2}:{3:N0}<sprite=20></color>", Word("即将创建"),
                      engine::Inert(name), Word("费用"), kFee),
       [this, name] {
         proto::StringArrayData names;
         names.add_values(name);
-        HttpApiClient::GetInstance().SendServerMessage(names, ECreateGuild);
-        Hide();
+        if (OrderManager::GetInstance().Send(names, ECreateGuild)) Hide();
       });
 }
 

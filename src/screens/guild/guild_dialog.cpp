@@ -11,7 +11,8 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "net/api_client.h"
-#include "net/reliable_requests.h"
+#include "net/list_request.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/guild/donation.h"
@@ -140,8 +141,7 @@ void GuildInfoDialog::Hide() {
 
 void GuildInfoDialog::AskToLeave(std::string_view question, int delay, int message) {
   const auto leave = [this, message] {
-    HttpApiClient::GetInstance().SendServerCommand(message);
-    Hide();
+    if (OrderManager::GetInstance().Send(proto::Int32Data(), message)) Hide();
   };
   Ask(*this, Word(question), leave, delay);
 }
@@ -159,10 +159,11 @@ void GuildInfoDialog::ToggleNoticeEditor() {
 }
 
 void GuildInfoDialog::SubmitNotice(const std::string& notice) {
-  inputGuildNotice->object().SetShown(false);
   proto::StringArrayData texts;
   texts.add_values(notice);
-  HttpApiClient::GetInstance().SendServerMessage(texts, EEditGuildNotice);
+  if (OrderManager::GetInstance().Send(texts, EEditGuildNotice)) {
+    inputGuildNotice->object().SetShown(false);
+  }
 }
 
 // --- The members.
@@ -175,7 +176,7 @@ void GuildInfoDialog::ShowMembers(bool members) {
 void GuildInfoDialog::AskFor(int page) {
   if (page != memberPage_) loading->TurnPage();
   memberPage_ = page;
-  ReliableRequestManager::GetInstance().AskForList(*loading, EGetGuildMember, Number(page));
+  AskForList(*loading, EGetGuildMember, Number(page));
 }
 
 void GuildInfoDialog::RefreshGuildMember(const proto::GuildMemberListData& page) {

@@ -10,6 +10,7 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/social/private_chats.h"
+#include "stores/own_guild.h"
 #include "stores/roles.h"
 #include "ui/confirm_dialog.h"
 #include "world/party/team.h"
@@ -30,12 +31,8 @@ void GuildMemberActionDialog::SetupDialog() {
   Wire(*btPrivate, [this] {
     PrivateMessageManager::GetInstance().Open(memberValue_.rolename(), memberValue_.roleid());
   });
-  // The same request takes the office back, so none goes out before the last one is done.
-  const auto appoint = [this] {
-    OrderManager::GetInstance().Send(LongNumber(memberValue_.roleid()), ESetGuildManager);
-  };
-  Wire(*btSetManager, appoint);
-  Wire(*btCancelManager, appoint);
+  btSetManager->on_click.Add([this] { Appoint(GuildOffice::Manager); });
+  btCancelManager->on_click.Add([this] { Appoint(GuildOffice::Member); });
 }
 
 void GuildMemberActionDialog::Wire(engine::Button& button, engine::Action<> act) {
@@ -45,9 +42,20 @@ void GuildMemberActionDialog::Wire(engine::Button& button, engine::Action<> act)
   });
 }
 
+// The same request takes the office back, should it have been given since the dialog was opened.
+void GuildMemberActionDialog::Appoint(GuildOffice office) {
+  const std::int64_t role = memberValue_.roleid();
+  OrderManager& orders = OrderManager::GetInstance();
+  if (orders.MustWait(ESetGuildManager)) return;
+  const proto::RoleGuildInfo* guild = OwnGuild::GetInstance().GetRoleGuildInfo();
+  const bool isDone = guild && OfficeOf(*guild, role) == office;
+  if (!isDone) orders.Send(LongNumber(role), ESetGuildManager);
+  Hide();
+}
+
 void GuildMemberActionDialog::AskFirst(std::string_view question, int delay, int message) {
   const auto ok = [role = memberValue_.roleid(), message] {
-    HttpApiClient::GetInstance().SendServerMessage(LongNumber(role), message);
+    OrderManager::GetInstance().Send(LongNumber(role), message);
   };
   Ask(Word(question), ok, delay);
 }

@@ -39,8 +39,9 @@ class GuildMemberActionDialog : public BaseDialog<GuildMemberActionDialog> {
   void SetupDialog() override;
 
  private:
-  // Each button closes the dialog.
+  // The button closes the dialog, too.
   void Wire(engine::Button& button, engine::Action<> act);
+  void Appoint(GuildOffice office);
   void AskFirst(std::string_view question, int delay, int message);
 
   proto::GuildMemberValue memberValue_;

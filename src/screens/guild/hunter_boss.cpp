@@ -6,6 +6,7 @@
 #include "core/items/item_texts.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "net/orders.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "screens/guild/boss_lock.h"
@@ -35,6 +36,7 @@ void GuildHunterBossDialog::RefreshLeftTimes(const proto::Int32Data& times) {
 }
 
 void GuildHunterBossDialog::OpenBossSelect() {
+  if (OrderManager::GetInstance().MustWait(EGuildBossChallenge)) return;
   GuildHunterBossSelectDialog::GetInstance().Show(
       guildHunterBossInfos_.at(0).guildHunterBossTemplates, leftTimes_);
   Hide();

@@ -7,8 +7,8 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "engine/text/texts.h"
-#include "net/api_client.h"
 #include "net/listener_registry.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "screens/guild/guild_dialog.h"
 #include "screens/hud/in_game_panel.h"
@@ -165,8 +165,6 @@ void InGamePanel::ShowChannel() {
 
 void InGamePanel::SubmitChat(const std::string& typed) {
   if (typed.empty()) return;
-  inputChat->SetText("");
-  chatTypeTransform->SetShown(false);  // it would cover what comes
   std::string text = typed;
   for (const char* part : {"\r", "\n", "<color=#", "</color>", "<size=", "</size>"}) {
     text = engine::Replace(text, part, "");
@@ -176,8 +174,10 @@ void InGamePanel::SubmitChat(const std::string& typed) {
   message.set_chatmsg(text);
   message.set_chattype(chosen.chatType);
   message.set_targetroleid(chosen.targetRoleId);
-  HttpApiClient::GetInstance().SendServerMessage(message, ERoleChat);
+  if (!OrderManager::GetInstance().Send(message, ERoleChat)) return;
 
+  inputChat->SetText("");
+  chatTypeTransform->SetShown(false);  // it would cover what comes
   inputChat->SetInteractable(false);
   ValueAnimationSupport::GetInstance().Value2Value(
       3, 0, 0.5f, 3, {this, &InGamePanel::OnChatCooldown}, "ChatCooldown");

@@ -5,7 +5,6 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/texts.h"
-#include "net/api_client.h"
 #include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -20,6 +19,7 @@
 #include "screens/items/repair_dialog.h"
 #include "screens/items/sell_confirm.h"
 #include "stores/chat_channel.h"
+#include "stores/inventory.h"
 #include "ui/notice_dialog.h"
 #include "world/guide/newbie_guide.h"
 
@@ -41,9 +41,23 @@ void Hide() {
   ItemDialog::GetInstance().Hide();
 }
 
+// A button that gives an order, or leads to one. A page that was opened while the last one was
+// under way doesn't know what has come of it, so there a tap first shows the thing as it is by now.
+void AddOrder(ItemDialog& dialog, std::string_view label, ItemAction meaning,
+              const ItemSnapshot& item, int order, engine::Action<> act) {
+  const bool isOld = OrderManager::GetInstance().IsDue(order);
+  dialog.AddButton(label, meaning, [=] {
+    if (OrderManager::GetInstance().MustWait(order)) return;
+    if (!isOld) return act();
+    Hide();
+    ItemDetailManager::GetInstance().ShowBagItemDetail(
+        InventoryManager::GetInstance().GetNow(*item));
+  });
+}
+
 void Use(const ItemSnapshot& item, const ItemTemplate& known) {
   constexpr int kFirstPage = 577;
-  OrderManager::GetInstance().Send(LongNumber(item->Id.Value()), EUseItem);
+  if (!OrderManager::GetInstance().Send(LongNumber(item->Id.Value()), EUseItem)) return;
   AudioManager::GetInstance().PlayOnce(kBoxSound);
   Hide();
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
@@ -52,9 +66,9 @@ void Use(const ItemSnapshot& item, const ItemTemplate& known) {
 }
 
 void Equip(const ItemSnapshot& item) {
+  if (!OrderManager::GetInstance().Send(*item->origin, EInstallEquipment)) return;
   Hide();
   NewbieGuideManager::GetInstance().TriggerEvent(kEquipped);
-  Send(*item->origin, EInstallEquipment);
 }
 
 void OfferForGems(const ItemSnapshot& item) {
@@ -68,20 +82,20 @@ void AddSuppliesButtons(ItemDialog& dialog, const ItemSnapshot& item, const Item
                         int autoUseCount) {
   const SuppliesDetail& supplies = known.suppliesDetail;
   if (!supplies.bossSummonDetails.empty()) {
-    dialog.AddButton(Word("召唤准备"), ItemAction::Main, [&supplies] {
+    AddOrder(dialog, Word("召唤准备"), ItemAction::Main, item, ERoleSummonWorldBoss, [&supplies] {
       SummonBossInfoDialog::GetInstance().Show(supplies.bossSummonDetails.front());
       Hide();
     });
   } else {
-    dialog.AddButton(Word(supplies.skillUnlockDetails.empty() ? "使用" : "学习"), ItemAction::Main,
-                     [item, &known] { Use(item, known); });
+    AddOrder(dialog, Word(supplies.skillUnlockDetails.empty() ? "使用" : "学习"), ItemAction::Main,
+             item, EUseItem, [item, &known] { Use(item, known); });
   }
   if (autoUseCount < 1) return;
   const std::string label = engine::Format("{0}({1})", Word("自动使用"), autoUseCount);
   if (!supplies.buffAttackDetails.empty()) {
     dialog.AddButton(label, ItemAction::Plain, [item] {
-      Send(Number(item->ItemIndex.Value()), ERoleAddAutoBuffPotion);
-      Hide();
+      const proto::Int32Data potion = Number(item->ItemIndex.Value());
+      if (OrderManager::GetInstance().Send(potion, ERoleAddAutoBuffPotion)) Hide();
     });
   } else if (!supplies.dropItemValues.empty()) {
     dialog.AddButton(label, ItemAction::Plain, [&known] {
@@ -97,8 +111,7 @@ void AddItemButtons(ItemDialog& dialog, const ItemSnapshot& item, const ItemTemp
     AddSuppliesButtons(dialog, item, known, autoUseCount);
   } else if (known.itemType == ItemType::Special && !known.bagState.empty()) {
     dialog.AddButton(Word("佩戴"), ItemAction::Main, [item] {
-      Send(LongNumber(item->Id.Value()), EWearBag);
-      Hide();
+      if (OrderManager::GetInstance().Send(LongNumber(item->Id.Value()), EWearBag)) Hide();
     });
   }
 }
@@ -108,12 +121,12 @@ void AddPieceButtons(ItemDialog& dialog, const ItemSnapshot& item, const Equipme
     dialog.AddButton(Word("装备"), ItemAction::Main, [item] { Equip(item); });
   }
   if (item->IsBroken) {
-    dialog.AddButton(Word("修复"), ItemAction::Plain, [item] {
+    AddOrder(dialog, Word("修复"), ItemAction::Plain, item, ERepairEquipment, [item] {
       Hide();
       RepairEquipmentDialog::GetInstance().Show(item);
     });
   } else if (item->ItemExtraValue < kForgeLimit) {
-    dialog.AddButton(Word("强化"), ItemAction::Plain, [item] {
+    AddOrder(dialog, Word("强化"), ItemAction::Plain, item, EForgeEquipmentV2, [item] {
       Hide();
       ForgeAgainPrompt::Open(item);
     });
@@ -131,19 +144,20 @@ void AddTradeButtons(ItemDialog& dialog, const ItemSnapshot& item, const ItemTem
     return engine::Format("{0}({1})", Word("交易"), engine::Replace(Word(currency), " ", "\u00a0"));
   };
   if (!known.soulStoneTradeBand) {
-    dialog.AddButton(label("魂石"), ItemAction::Plain, [item] {
+    AddOrder(dialog, label("魂石"), ItemAction::Plain, item, EExPutOnTheShelf, [item] {
       Hide();
       ExchangePutDialog::GetInstance().Show(item);
     });
   }
   if (IsGemGoods(known)) {
-    dialog.AddButton(label("宝石"), ItemAction::Plain, [item] { OfferForGems(item); });
+    AddOrder(dialog, label("宝石"), ItemAction::Plain, item, EExGemPutOnTheShelf,
+             [item] { OfferForGems(item); });
   }
 }
 
 void AddSellButtons(ItemDialog& dialog, const ItemSnapshot& item) {
   if (item->origin->islocked()) return;
-  dialog.AddButton(Word("出售"), ItemAction::Risky, [item] {
+  AddOrder(dialog, Word("出售"), ItemAction::Risky, item, EDeleteItem, [item] {
     SellConfirmDialog::GetInstance().Show(item);
     Hide();
   });
@@ -155,13 +169,14 @@ void AddSellButtons(ItemDialog& dialog, const ItemSnapshot& item) {
 
 void AddLockAndShare(ItemDialog& dialog, const ItemSnapshot& item, const ItemTemplate& known) {
   dialog.SetLock(item->IsLocked);
-  dialog.AddLockListener([item, type = static_cast<int>(known.itemType)](bool) {
-    Send(LongNumbers({item->Id.Value(), type}), ELockItem);
+  dialog.AddLockListener([item, type = static_cast<int>(known.itemType)](bool locked) {
+    ItemDetailManager::OrderLock(LongNumbers({item->Id.Value(), type}), ELockItem, locked,
+                                 InventoryManager::GetInstance().GetNow(*item));
   });
   dialog.AddShareListener([item, chat = ChatSettingsHolder::GetInstance().settings] {
-    Send(IdsAndNumbers({item->Id.Value(), chat.targetRoleId},
-                       {item->ItemType.Value(), chat.chatType}),
-         EInventoryShowItem2Other);
+    OrderManager::GetInstance().Send(IdsAndNumbers({item->Id.Value(), chat.targetRoleId},
+                                                   {item->ItemType.Value(), chat.chatType}),
+                                     EInventoryShowItem2Other);
   });
 }
 

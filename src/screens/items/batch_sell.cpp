@@ -9,7 +9,7 @@
 #include "core/text/language.h"
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/inventory.h"
@@ -98,6 +98,7 @@ void DeleteListDialog::Redraw() {
 }
 
 void DeleteListDialog::OnCloseClick() {
+  SetSelling(false);
   ClearAll();
   Hide();
 }
@@ -118,21 +119,19 @@ void DeleteListDialog::SetSelling(bool selling) {
   }
 }
 
+// What is sold leaves the list with the bag. What the server keeps there ends the sale.
 void DeleteListDialog::SellTick() {
+  OrderManager& orders = OrderManager::GetInstance();
   sellTimer_ += engine::Clocks::kFixedStep;
-  if (sellTimer_ <= kSecondsPerSale) return;
+  if (sellTimer_ <= kSecondsPerSale || orders.IsDue(EDeleteItem)) return;
   sellTimer_ = 0;
-  std::vector<ItemSnapshot>& list = uiDeleteItemAdapter->datas;
-  if (!list.empty()) {
-    const ItemSnapshot sold = list.front();
-    HttpApiClient::GetInstance().SendServerMessage(
-        LongNumbers({sold->Id.Value(), sold->ItemType.Value()}), EDeleteItem);
-    list.erase(list.begin());
-    uiDeleteItemAdapter->NotifyDataChanged();
-  }
-  if (!list.empty()) return;
-  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &DeleteListDialog::SellTick});
-  Hide();
+  const ItemSnapshot sold = uiDeleteItemAdapter->datas.front();
+  const auto stopIfKept = [this, sold] {
+    if (IsInDeleteList(sold)) SetSelling(false);
+  };
+  const bool isSent = orders.Send(LongNumbers({sold->Id.Value(), sold->ItemType.Value()}),
+                                  EDeleteItem, {this, stopIfKept});
+  if (!isSent) SetSelling(false);
 }
 
 }  // namespace game

@@ -55,8 +55,8 @@ void SummonBossInfoDialog::ShowWhoMayJoin() {
 
 void SummonBossInfoDialog::SummonBoss() {
   const int guests = (tgTeam->on() ? 1 : 0) + (tgGuild->on() ? 2 : 0) + (tgAll->on() ? 4 : 0);
-  OrderManager::GetInstance().Send(Numbers({boss_->index.Value(), guests}), ERoleSummonWorldBoss);
-  Hide();
+  const proto::Int32Array2Data order = Numbers({boss_->index.Value(), guests});
+  if (OrderManager::GetInstance().Send(order, ERoleSummonWorldBoss)) Hide();
 }
 
 }  // namespace game

@@ -164,9 +164,11 @@ void ForgeConfirmDialog::OnEnchantScrollToggle() {
   enchantScrollChoice_[equipmentTemplate_->index.Value()] = tgEnchantScroll->on();
 }
 
-// Who forges on and on with a tap a second has read how sure the last step was.
+// Who forges on and on with a tap a second has read how sure the last step was. Who has opened
+// something else meanwhile goes on reading.
 void ForgeConfirmDialog::AskAgain(const ItemSnapshot& item) {
   constexpr float kTimeToRead = 1;  // seconds
+  if (OpenPanelRegistry::GetInstance().IsDialogOpen()) return;
   ForgeAgainPrompt::Open(item);
   if (!btOk->usable()) return;
   stepBefore_ =
@@ -190,6 +192,7 @@ void ForgeConfirmDialog::Hide() {
 
 void ForgeConfirmDialog::OnOkClick() {
   constexpr int kForged = 3;  // in the guide
+  if (OrderManager::GetInstance().MustWait(EForgeEquipmentV2)) return;
   okEvent_.Fire();
   NewbieGuideManager::GetInstance().TriggerEvent(kForged);
   Hide();

@@ -6,7 +6,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/items/item_detail.h"
@@ -74,8 +74,7 @@ void ItemDetailManager::ShowOffer(const Offer& offer, const std::string& buyer) 
   const auto addButton = [&](std::string_view label, ItemAction meaning, int request) {
     const auto goods = IdsAndNumbers({offer.id}, {offer.item.itemtype()});
     dialog.AddButton(Word(label), meaning, [goods, request] {
-      ItemDialog::GetInstance().Hide();
-      HttpApiClient::GetInstance().SendServerMessage(goods, request);
+      if (OrderManager::GetInstance().Send(goods, request)) ItemDialog::GetInstance().Hide();
     });
   };
   if (isOwn && offer.isSold) addButton("完成", ItemAction::Main, offer.takeBack);

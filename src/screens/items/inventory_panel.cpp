@@ -17,7 +17,7 @@
 #include "engine/text/texts.h"
 #include "engine/ui/box.h"
 #include "net/api_client.h"
-#include "net/reliable_requests.h"
+#include "net/list_request.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/character/skin_dialog.h"
@@ -202,8 +202,7 @@ void InventoryPanel::Show() {
   if (const UnitRef& hero = LocalHeroManager::GetInstance().GetHeroUnit()) ShowState(*hero);
   shownRoom_.reset();
   // The bags come behind all that is in them.
-  ReliableRequestManager::GetInstance().AskForList(*gridState, EInventoryInfo, proto::Int32Data(),
-                                                   EInventoryBagList);
+  AskForList(*gridState, EInventoryInfo, proto::Int32Data(), EInventoryBagList);
   Send(Number(kAutoUse), EGetRoleVipLeftTimes);
 }
 

@@ -41,6 +41,11 @@ class ItemDetailManager : public LazySingleton<ItemDetailManager> {
                            const proto::ExBuyerInfo* buyer);
   void ShowGemGoodsDetail(const proto::ExGemPutOnTheShelfData* goods) const;
 
+  // Closes or opens the lock of what the item dialog shows. `now`: the thing as it is by now; none
+  // when it is gone.
+  static void OrderLock(const google::protobuf::MessageLite& order, int request, bool locked,
+                        const ItemSnapshot& now);
+
   // The server's answers about things that are used by themselves.
   void OnInt32Array2Data(const proto::Int32Array2Data& data);
   void OnExBuyerInfo(const proto::ExBuyerInfo& buyer) { ShowSoldGoodsNotice(nullptr, &buyer); }

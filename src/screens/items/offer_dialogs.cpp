@@ -148,8 +148,7 @@ proto::ItemData OfferDialog<T>::GetOffered() const {
 
 template <class T>
 void OfferDialog<T>::Send(const google::protobuf::MessageLite& offer, int id) {
-  OrderManager::GetInstance().Send(offer, id);
-  this->Hide();
+  if (OrderManager::GetInstance().Send(offer, id)) this->Hide();
 }
 
 template class OfferDialog<ExchangePutDialog>;

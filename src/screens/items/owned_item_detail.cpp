@@ -1,13 +1,16 @@
+#include <algorithm>
+
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/items/item_texts.h"
 #include "core/text/language.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/items/item_detail.h"
 #include "screens/items/item_dialog.h"
 #include "screens/items/item_lines.h"
+#include "stores/worn_equipment.h"
 
 // What somebody owns but the player can at most take off: worn, linked in the chat, on another
 // role.
@@ -18,8 +21,9 @@ namespace {
 
 void AddTakeOffButton(ItemDialog& dialog, std::int64_t id, int request) {
   dialog.AddButton(Word("卸载"), ItemAction::Risky, [id, request] {
-    HttpApiClient::GetInstance().SendServerMessage(LongNumber(id), request);
-    ItemDialog::GetInstance().Hide();
+    if (OrderManager::GetInstance().Send(LongNumber(id), request)) {
+      ItemDialog::GetInstance().Hide();
+    }
   });
 }
 
@@ -56,13 +60,25 @@ const ItemTemplate* ItemDetailManager::BeginOwned(const ItemSnapshot& item) cons
   return known;
 }
 
+// The same request opens the lock again, should it have closed since the page was opened.
+void ItemDetailManager::OrderLock(const google::protobuf::MessageLite& order, int request,
+                                  bool locked, const ItemSnapshot& now) {
+  OrderManager& orders = OrderManager::GetInstance();
+  if (orders.MustWait(request)) return ItemDialog::GetInstance().SetLock(!locked);
+  const bool isDone = now && now->IsLocked == locked;
+  if (!isDone) orders.Send(order, request);
+}
+
 void ItemDetailManager::ShowWornEquipmentDetail(const ItemSnapshot& item) const {
   if (!BeginOwned(item)) return;
   ItemDialog& dialog = ItemDialog::GetInstance();
   const std::int64_t id = item->Id.Value();
   dialog.SetLock(item->IsLocked);
-  dialog.AddLockListener([id](bool) {
-    HttpApiClient::GetInstance().SendServerMessage(LongNumber(id), ELockEquipment);
+  dialog.AddLockListener([id](bool locked) {
+    const auto& worn = EquipmentManager::GetInstance().wornEquipments();
+    const auto now =
+        std::ranges::find(worn, id, [](const ItemSnapshot& piece) { return piece->Id.Value(); });
+    OrderLock(LongNumber(id), ELockEquipment, locked, now == worn.end() ? nullptr : *now);
   });
   AddTakeOffButton(dialog, id, EUnInstallEquipment);
   dialog.Show();

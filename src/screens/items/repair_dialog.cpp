@@ -9,7 +9,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/ui/box.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/items/item_detail.h"
@@ -111,9 +111,8 @@ void RepairEquipmentDialog::RefreshCost() {
 void RepairEquipmentDialog::Send(int request) {
   if (!repairItem_) return;
   const std::int64_t material = materialItem_ ? materialItem_->Id.Value() : 0;
-  HttpApiClient::GetInstance().SendServerMessage(LongNumbers({repairItem_->Id.Value(), material}),
-                                                 request);
-  Hide();
+  const proto::Int64Array2Data order = LongNumbers({repairItem_->Id.Value(), material});
+  if (OrderManager::GetInstance().Send(order, request)) Hide();
 }
 
 }  // namespace game

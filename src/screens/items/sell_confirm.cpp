@@ -3,7 +3,7 @@
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/items/sell_rewards.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/inventory.h"
@@ -50,9 +50,9 @@ void SellConfirmDialog::ShowRewards(const ItemTemplate& item, int count) {
 }
 
 void SellConfirmDialog::ConfirmSell() {
-  HttpApiClient::GetInstance().SendServerMessage(
-      LongNumbers({itemData_->Id.Value(), itemData_->ItemType.Value()}), EDeleteItem);
-  Hide();
+  const proto::Int64Array2Data order =
+      LongNumbers({itemData_->Id.Value(), itemData_->ItemType.Value()});
+  if (OrderManager::GetInstance().Send(order, EDeleteItem)) Hide();
 }
 
 }  // namespace game

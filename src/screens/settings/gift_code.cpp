@@ -4,6 +4,7 @@
 
 #include "engine/text/texts.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/default_data.pb.h"
 #include "proto/message_ids.h"
 #include "ui/notice_dialog.h"
@@ -18,6 +19,7 @@ void UseCdKeyDialog::OnDoneClick() {
   constexpr int kFaultyCode = 22;  // fixed message
   constexpr std::size_t kLongest = 32;
   constexpr int kCopies = 10;  // the server counts one
+  if (OrderManager::GetInstance().MustWait(EUseCdKey)) return;
   std::string code = inputCdKey->text();
   std::erase_if(code, [](char c) { return c == '\n' || c == ' '; });
   inputCdKey->SetText({});  // for the next one

@@ -4,8 +4,8 @@
 
 #include "core/text/language.h"
 #include "engine/text/markup.h"
+#include "net/list_request.h"
 #include "net/orders.h"
-#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/confirm_dialog.h"
@@ -23,9 +23,10 @@ void UiBlackItem::SetData(const proto::RoleFriendValue& value) {
   txName->SetText(engine::Inert(value.rolename()));
 }
 
+// The same request blocks him again, while his row waits for the new list.
 void UiBlackItem::ConfirmUnblock() {
+  if (OrderManager::GetInstance().MustWait(EAddBlack)) return;
   Ask(Word("确定要取消屏蔽吗?"), [role = roleFriendValue_.roleid()] {
-    // The same request blocks him again, while his row waits for the new list.
     OrderManager::GetInstance().Send(LongNumber(role), EAddBlack);
     BlackListDialog::GetInstance().Show();
   });
@@ -33,7 +34,7 @@ void UiBlackItem::ConfirmUnblock() {
 
 void BlackListDialog::Show() {
   BaseDialog::Show();
-  ReliableRequestManager::GetInstance().AskForList(*loadingCover, EGetBlackList);
+  AskForList(*loadingCover, EGetBlackList);
 }
 
 void BlackListDialog::RefreshData(const proto::RoleFriendList& list) {

@@ -7,6 +7,7 @@
 #include "engine/text/markup.h"
 #include "engine/ui/box.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/social/private_chats.h"
@@ -55,11 +56,15 @@ void UnKnowRoleDialog::OnReportClick() {
   Hide();
 }
 
-// One request blocks and unblocks.
+// One request blocks and unblocks. That he is blocked may be told only after the question.
 void UnKnowRoleDialog::OnBlockClick() {
+  if (OrderManager::GetInstance().MustWait(EAddBlack)) return;
   Ask(
       Word(isBlocked_ ? "确定要取消屏蔽吗?" : "确定要屏蔽吗?"),
-      [role = chatData_.roleid()] { Send(LongNumber(role), EAddBlack); },
+      [this, role = chatData_.roleid(), wasBlocked = isBlocked_] {
+        if (role == chatData_.roleid() && isBlocked_ != wasBlocked) return;
+        OrderManager::GetInstance().Send(LongNumber(role), EAddBlack);
+      },
       isBlocked_ ? 0 : kThinkTwice);
   Hide();
 }

@@ -7,7 +7,7 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "net/api_client.h"
-#include "net/reliable_requests.h"
+#include "net/list_request.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/social/black_list.h"
@@ -75,7 +75,7 @@ void FriendPanel::SetupPanel() {
 void FriendPanel::AskFor(int page) {
   if (page != currentPage_) loading->TurnPage();
   currentPage_ = page;
-  ReliableRequestManager::GetInstance().AskForList(*loading, EGetFriendList, Number(page));
+  AskForList(*loading, EGetFriendList, Number(page));
 }
 
 void FriendPanel::Show() {

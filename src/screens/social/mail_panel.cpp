@@ -3,8 +3,8 @@
 #include "base/time_helper.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "net/list_request.h"
 #include "net/listener_registry.h"
-#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "screens/social/mail_dialog.h"
 
@@ -30,7 +30,7 @@ void MailPanel::SetupPanel() {
 
 void MailPanel::Show() {
   BasePanel::Show();
-  ReliableRequestManager::GetInstance().AskForList(*loading, ERoleMail);
+  AskForList(*loading, ERoleMail);
 }
 
 void MailPanel::RefreshMails(const proto::RoleMail& mailbox) {

@@ -3,7 +3,7 @@
 #include "core/data/data_store.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "net/reliable_requests.h"
+#include "net/list_request.h"
 #include "proto/message_ids.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"
@@ -53,7 +53,7 @@ void TeamRecruitDialog::Show() {
   TeamManager& team = TeamManager::GetInstance();
   team.RemoveRecruitDataListener({this, &TeamRecruitDialog::OnRecruitTeamList});
   team.AddRecruitDataListener({this, &TeamRecruitDialog::OnRecruitTeamList});
-  ReliableRequestManager::GetInstance().AskForList(*loading, EGetRecruitTeamList);
+  AskForList(*loading, EGetRecruitTeamList);
 }
 
 void TeamRecruitDialog::Hide() {

@@ -51,10 +51,10 @@ void Buy(int shop, const ShopItemDetail& goods) {
   constexpr int kEquipmentBought = 2;
   constexpr int kSkillBookBought = 5;
   const ItemTemplate& item = *goods.itemTemplate;
+  if (!OrderManager::GetInstance().Send(Named(shop, goods), EShopBuyItem)) return;
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
   if (item.itemType == ItemType::Equipment) guide.TriggerEvent(kEquipmentBought);
   if (!item.suppliesDetail.skillUnlockDetails.empty()) guide.TriggerEvent(kSkillBookBought);
-  OrderManager::GetInstance().Send(Named(shop, goods), EShopBuyItem);
 }
 
 }  // namespace
@@ -66,6 +66,7 @@ void BuyItemDialog::InitDialog() {
 void BuyItemDialog::Show(int shopIndex, const ShopItemDetail& goods) {
   shopItemDetail_ = &goods;
   shopIndex_ = shopIndex;
+  isOld_ = OrderManager::GetInstance().IsDue(EShopBuyItem);
   ShowItem();
   ShowPrice(*txPrice, goods);
   priceView->SetShown(txPrice->object().shown());
@@ -156,6 +157,8 @@ void BuyItemDialog::StopCountdown() {
 }
 
 void BuyItemDialog::OnBuyClick() {
+  if (OrderManager::GetInstance().MustWait(EShopBuyItem)) return;
+  if (isOld_) return Show(shopIndex_, *shopItemDetail_);
   const ShopItemDetail& goods = *shopItemDetail_;
   const ItemTemplate& item = *goods.itemTemplate;
   const std::string wanted = ItemTexts::GetInstance().ColorizeByRarity(

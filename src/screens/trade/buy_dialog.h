@@ -60,6 +60,7 @@ class BuyItemDialog : public BaseDialog<BuyItemDialog> {
 
   int shopIndex_ = 0;
   const ShopItemDetail* shopItemDetail_ = nullptr;
+  bool isOld_ = false;  // what was bought before has come since it was opened
   int timesLeft_ = 0;
   int resetSeconds_ = 0;
   float resetTickTime_ = 0;

@@ -12,8 +12,8 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "engine/text/numbers.h"
+#include "net/list_request.h"
 #include "net/listener_registry.h"
-#include "net/reliable_requests.h"
 #include "proto/numbers.h"
 #include "screens/items/item_lines.h"
 #include "stores/inventory.h"
@@ -101,9 +101,9 @@ void MarketPanel::Show() {
 void MarketPanel::RequestRefreshData() {
   uiSortButton->HideSortTypeItems();
   ShowPageIndex(currentPageIndex_);
-  ReliableRequestManager::GetInstance().AskForList(
-      *listState, GetPageRequest(),
-      Numbers({categoryIndex_, currentPageIndex_, mineOnly_ ? 1 : 0, sortTypeIndex_}), offers_);
+  AskForList(*listState, GetPageRequest(),
+             Numbers({categoryIndex_, currentPageIndex_, mineOnly_ ? 1 : 0, sortTypeIndex_}),
+             offers_);
 }
 
 void MarketPanel::ReadFromTop() {

@@ -301,6 +301,7 @@ void MapNodeInfoDialog::Pay(const TransInfo& offer) {
   if (InventoryManager::GetInstance().roleInventoryData().spritestones() < offer.cost) {
     return Notify(Word("魂石不足"), 2000);
   }
+  if (OrderManager::GetInstance().MustWait(ETrans)) return;
   BattleModes::GetInstance().EndForJourney(true);
   OrderManager::GetInstance().Send(Number(offer.target->index.Value()), ETrans);
   onCloseClick_.Fire();

@@ -81,7 +81,7 @@ void WorldBossStateDialog::OnExtendTimeClick() {
   const proto::SummonWorldBossValue* fought =
       SummonWorldBossManager::GetInstance().GetCurrentBossValue();
   const WorldBossTemplate* boss = fought ? FindRecord(fought->index()) : nullptr;
-  if (!boss) return;
+  if (!boss || OrderManager::GetInstance().MustWait(ESummonWorldBossExtendTime)) return;
   Ask(*this,
       engine::Format("{0}\n<color=#59C134>{1}:{2:N0}<sprite=20></color>",
                      Word("是否消耗魂石,延长挑战时间30秒?"), Word("价格"), boss->extendTimeCost),

@@ -154,6 +154,10 @@ TEST_F(AttributesTest, ASkillIsSwitchedOffOnceASecond) {
   EXPECT_TRUE(client.Sent(ERoleDisableSkill).empty());
   for (int i = 0; i < 2; ++i) Click(*dialog.tgDisable);
   EXPECT_EQ(dialog.txDisable->text(), "禁用");
+  proto::RoleSkillValue now;
+  now.set_skillindex(7);
+  client.Receive(ERoleDisableSkill, now);
+  client.EndOrder();
   client.Steps(51);
   Click(*dialog.tgDisable);
   const auto sent = client.Sent<proto::Int32Data>(ERoleDisableSkill);

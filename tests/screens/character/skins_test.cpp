@@ -88,6 +88,7 @@ TEST_F(SkinsTest, AnOwnedOneIsWornAtOnce) {
     const auto sent = client.Sent<proto::IntArrayData>(EChangeSkin);
     EXPECT_THAT(sent.back().int64values(), ElementsAre(10001));
     EXPECT_THAT(sent.back().int32values(), ElementsAre(1, skin));
+    client.EndOrder();
   }
 }
 

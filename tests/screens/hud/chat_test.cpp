@@ -143,6 +143,7 @@ TEST_F(ChatTest, ThePlayerWritesAgainAfterThreeSeconds) {
   EXPECT_TRUE(hud.inputChat->interactable());
   Type("one");
   EXPECT_EQ(hud.inputChat->placeholder()->text(), "输入冷却中...(3s)");
+  client.EndOrder();
   Seconds(2);
   Type("two");
   EXPECT_EQ(hud.inputChat->placeholder()->text(), "输入冷却中...(1s)");

@@ -130,6 +130,7 @@ TEST_F(DetailTest, SellsAndBuysByWhoseGoodsTheyAre) {
     Press(0);
     ASSERT_EQ(client.Sent(request).size(), before + 1);
     EXPECT_EQ(client.Sent<proto::IntArrayData>(request).back().int64values(0), 7);
+    client.EndOrder();
   }
 
   proto::ExBuyerInfo buyer;
@@ -150,6 +151,11 @@ TEST_F(DetailTest, LocksAndSharesAsOftenAsThePlayerLikes) {
   for (int i = 0; i < 2; ++i) {
     engine::Click(*dialog.tgLock);
     engine::Click(*dialog.btShare);
+    proto::ItemData now = *ore->origin;
+    now.set_islocked(dialog.tgLock->on());
+    client.Receive(EInventoryItemUpdate, now);
+    client.EndOrder();
+    client.EndOrder();
   }
   EXPECT_EQ(client.Sent(ELockItem).size(), 2u);
   EXPECT_EQ(client.Sent(EInventoryShowItem2Other).size(), 2u);

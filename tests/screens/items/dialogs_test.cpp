@@ -141,6 +141,7 @@ TEST(RepairDialog, ForgetsTheMaterialOfTheLastPiece) {
   dialog.Show(broken);
   engine::Click(*dialog.btRepair);
   EXPECT_EQ(lastRequest(), std::vector<std::int64_t>({broken->Id.Value(), 0}));
+  client.EndOrder();
 
   dialog.Show(broken);
   engine::Click(*dialog.costListContent->child(0).Find<engine::Button>());
@@ -181,19 +182,24 @@ TEST(BoxOpening, StopsWithTheDialog) {
   EXPECT_EQ(client.Sent(EUseItem).size(), 2u);
 }
 
-TEST(BatchSale, SendsOneRequestASecond) {
+TEST(BatchSale, SellsOneEntryASecondUntilTheServerKeepsOne) {
   BagClient client;
   DeleteListDialog& sale = DeleteListDialog::GetInstance();
   for (int i = 0; i < 3; ++i) sale.AddItem(client.Put(ItemType::Item, 5 + i));
   engine::Click(*sale.btSellAll);
   client.Steps(1);
   EXPECT_EQ(client.Sent(EDeleteItem).size(), 1u);
+  client.Steps(100);
+  EXPECT_EQ(client.Sent(EDeleteItem).size(), 1u) << "while the answer is due";
+  client.Receive(EDeleteItem, client.Sent<proto::Int64Array2Data>(EDeleteItem).front());
+  client.EndOrder();
+  client.Steps(1);
+  EXPECT_EQ(client.Sent(EDeleteItem).size(), 2u);
+  client.EndOrder();
   client.Steps(51);
   EXPECT_EQ(client.Sent(EDeleteItem).size(), 2u);
-  client.Steps(51);
-  EXPECT_EQ(client.Sent(EDeleteItem).size(), 3u);
-  EXPECT_FALSE(sale.object().shown());
-  EXPECT_FALSE(sale.IsOpened());
+  EXPECT_EQ(sale.txSell->text(), "出售");
+  EXPECT_TRUE(sale.object().shown());
 }
 
 // The server sells whole stacks, and the hero finds more at any time.

@@ -224,8 +224,8 @@ TEST_F(BagOwner, SellsTenThingsInOneGo) {
     });
   };
   player.AwaitLong([&] { return std::ranges::all_of(sold, isGone); });
-  player.Await([&] { return inventory.GetSoulStones() > stones; });
-  EXPECT_FALSE(DeleteListDialog::GetInstance().object().shown());
+  player.Await([&] { return !DeleteListDialog::GetInstance().object().shown(); });
+  EXPECT_GT(inventory.GetSoulStones(), stones);
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "screens/arena/arena_dialog.h"
 #include "screens/character/attribute_panel.h"
 #include "screens/character/skill_detail.h"
+#include "screens/character/skin_dialog.h"
 #include "screens/craft/craft_dialog.h"
 #include "screens/guild/donation.h"
 #include "screens/guild/guild_dialog.h"
@@ -33,6 +34,7 @@
 #include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 
@@ -45,11 +47,26 @@ constexpr int kMoss = 23;
 constexpr int kOre = 5;
 constexpr int kHorn = 25;  // calls a boss
 
-// Somebody with all that an order may cost, on a slow line. He taps once more before he can see
-// what has come of the first tap.
-class SlowLine : public testing::Test {
+server::Role& RoleIn(server::World& world) {
+  return world.roles.at(world.lastRoleId);
+}
+
+using FindButton = std::function<const engine::Control*()>;
+
+// What a player orders: the page that he opens, and the buttons that he taps one after the other.
+struct Order {
+  std::string what;
+  std::function<void()> look;
+  std::vector<FindButton> taps;
+  std::int64_t change;  // of what the server counts
+  std::function<std::int64_t(server::World&)> count;
+  bool isCurrent = false;  // the page follows what comes: who taps later means one more
+};
+
+// Somebody with all that an order may cost.
+class Orders : public testing::Test {
  protected:
-  SlowLine() {
+  Orders() {
     player.EnterWorld();
     player.server.With([](server::World& world) {
       server::Role& role = RoleIn(world);
@@ -75,167 +92,245 @@ class SlowLine : public testing::Test {
       return map && map->object().name() == "map_village";
     });
     player.Steps(100);  // until the curtain is open
-    line.SetDelay(1.5);
   }
 
-  static server::Role& RoleIn(server::World& world) { return world.roles.at(world.lastRoleId); }
-
-  // What the server knows changes once, and by so much, though it is ordered twice.
-  void ExpectOnce(const std::string& what, const std::function<void()>& order, std::int64_t change,
-                  const std::function<std::int64_t(server::Role&)>& count) {
-    SCOPED_TRACE(what);
-    const auto now = [&] {
-      return player.server.With([&](server::World& world) { return count(RoleIn(world)); });
-    };
-    const std::int64_t before = now();
-    order();
-    order();
-    player.Steps(5 * 50);
-    EXPECT_EQ(now() - before, change);
+  void Look(const Order& order) {
+    order.look();
+    player.Steps(kGlance);
   }
 
-  void Confirm() { player.Tap(*ConfirmDialog::GetInstance().btOk); }
+  // As far as the buttons are there.
+  void Tap(const Order& order) {
+    for (const FindButton& find : order.taps) {
+      const engine::Control* button = find();
+      if (!button || !player.CanTap(*button)) return;
+      player.Tap(*button);
+      player.Steps(kGlance);
+    }
+  }
+
+  std::int64_t Count(const Order& order) {
+    return player.server.With([&](server::World& world) { return order.count(world); });
+  }
+
+  std::vector<Order> All();
+
+  void CloseAll() {
+    ItemDialog::GetInstance().Hide();
+    SkillDetailDialog::GetInstance().Hide();
+    SummonBossInfoDialog::GetInstance().Hide();
+    ExchangePutDialog::GetInstance().Hide();
+    ForgeConfirmDialog::GetInstance().Hide();
+    GuildDonateDialog::GetInstance().Hide();
+    BuyItemDialog::GetInstance().Hide();
+    CraftDialog::GetInstance().Hide();
+    ChangeSkinDialog::GetInstance().Hide();
+    MapNodeInfoDialog::GetInstance().Hide();
+    player.Find<RoleStatePanel>().Hide();
+    player.Steps(kGlance);
+  }
+
+  static constexpr int kGlance = 21;  // steps until what has opened can be tapped
 
   BadLine line;
   Player player{[this] { line.StepBetween(GameManager::config()); }};
 };
 
-std::int64_t Stones(server::Role& role) {
-  return role.data.roleinventorydata().spritestones();
-}
-
-std::function<std::int64_t(server::Role&)> CountOf(int item) {
-  return [item](server::Role& role) {
-    return server::CountItem(role, *ScriptObjectManager::GetInstance().GetItemTemplate(item));
+// A button of the open item page.
+FindButton OnItem(const std::string& label) {
+  return [label]() -> const engine::Control* {
+    const engine::Object& buttons = *ItemDialog::GetInstance().buttonGroup;
+    for (std::size_t i = 0; i < buttons.child_count(); ++i) {
+      const engine::Object& button = buttons.child(i);
+      if (button.shown() && button.FindBelow<engine::Label>()->text() == label) {
+        return button.Find<engine::Button>();
+      }
+    }
+    return nullptr;
   };
 }
 
-TEST_F(SlowLine, PaysForNothingTwice) {
-  const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
-  const InventoryManager& inventory = InventoryManager::GetInstance();
+std::vector<Order> Orders::All() {
+  const FindButton ok = [] { return ConfirmDialog::GetInstance().btOk.get(); };
+  const auto stones = [](server::World& world) {
+    return RoleIn(world).data.roleinventorydata().spritestones();
+  };
+  const auto countOf = [](int item) {
+    return [item](server::World& world) {
+      return server::CountItem(RoleIn(world), *world.data->itemTemplates[item]);
+    };
+  };
+  const auto openItem = [](ItemType type, int item) {
+    return [=] {
+      const auto& entries = InventoryManager::GetInstance().GetEntries(type);
+      ItemDetailManager::GetInstance().ShowBagItemDetail(*std::ranges::find(
+          entries, item, [](const ItemSnapshot& entry) { return entry->ItemIndex.Value(); }));
+    };
+  };
+  const int sword = InventoryManager::GetInstance().GetEquipments().front()->ItemIndex.Value();
 
   RoleStatePanel& attributes = player.Find<RoleStatePanel>();
-  attributes.Show();
-  player.Steps(30);
-  const auto addPoints = [&] {
-    for (int i = 0; i < 3 && player.CanTap(*attributes.btAddStr); ++i) {
-      player.Tap(*attributes.btAddStr);
-    }
-    if (player.CanTap(*attributes.btOk)) player.Tap(*attributes.btOk);
-  };
-  ExpectOnce("points", addPoints, 3, [](server::Role& role) { return role.state().strength(); });
-  ExpectOnce(
-      "soul power",
-      [&] {
-        player.Tap(*attributes.btUnlockLevel);
-        Confirm();
-      },
-      1, [](server::Role& role) { return role.state().unlock_level(); });
-  attributes.Hide();
-
+  const auto openAttributes = [&attributes] { attributes.Show(); };
   SkillDetailDialog& skill = SkillDetailDialog::GetInstance();
-  ExpectOnce(
-      "a skill's level",
-      [&] {
-        skill.Show(SkillManager::GetInstance().GetSkillSlots().begin()->second);
-        player.Tap(*skill.btUpgrade);
-      },
-      1,
-      [](server::Role& role) {
-        std::int64_t levels = 0;
-        for (const auto& known : role.data.skilldata().roleskillvalues()) {
-          levels += known.skilllearnlevel();
-        }
-        return levels;
-      });
-
-  const auto find = [](const std::vector<ItemSnapshot>& pocket, int item) {
-    return *std::ranges::find(pocket, item,
-                              [](const ItemSnapshot& entry) { return entry->ItemIndex.Value(); });
+  const auto openSkill = [&skill] {
+    const auto& slots = SkillManager::GetInstance().GetSkillSlots();
+    skill.Show(
+        std::ranges::min_element(slots, {}, [](const auto& slot) { return slot.first; })->second);
   };
-  ExpectOnce(
-      "a potion",
-      [&] {
-        ItemDetailManager::GetInstance().ShowBagItemDetail(find(inventory.GetSupplies(), kPotion));
-        player.Steps(2);
-        player.Tap(*ItemDialog::GetInstance().buttonGroup->child(0).Find<engine::Button>());
-      },
-      -1, CountOf(kPotion));
-
+  const auto countSkills = [](auto value) {
+    return [value](server::World& world) {
+      std::int64_t sum = 0;
+      for (const auto& known : RoleIn(world).data.skilldata().roleskillvalues()) {
+        sum += (known.*value)();
+      }
+      return sum;
+    };
+  };
   SummonBossInfoDialog& horn = SummonBossInfoDialog::GetInstance();
-  ExpectOnce(
-      "a boss",
-      [&] {
-        horn.Show(data.GetItemTemplate(kHorn)->suppliesDetail.bossSummonDetails.front());
-        player.Tap(*horn.btSummon);
-      },
-      -1, CountOf(kHorn));
-
   ExchangePutDialog& offer = ExchangePutDialog::GetInstance();
-  ExpectOnce(
-      "an offer",
-      [&] {
-        offer.Show(find(inventory.GetItems(), kMoss));
-        player.Tap(*offer.inputNumber);
-        player.Type("10");
-        player.Tap(*offer.inputSinglePrice);
-        player.Type("100");
-        player.Tap(*offer.btPut);
-      },
-      -10, CountOf(kMoss));
-
+  const FindButton fillInOffer = [this, &offer]() -> const engine::Control* {
+    if (!offer.object().shown()) return nullptr;
+    player.Tap(*offer.inputNumber);
+    player.Type("10");
+    player.Tap(*offer.inputSinglePrice);
+    player.Type("100");
+    return offer.btPut.get();
+  };
   GuildDonateDialog& donation = GuildDonateDialog::GetInstance();
-  donation.Show();
-  ExpectOnce(
-      "a donation", [&] { player.TapTwice(*donation.btDonateSoulStone); }, -1000, Stones);
-  donation.Hide();
-
   BuyItemDialog& shop = BuyItemDialog::GetInstance();
-  const ShopItemDetail& goods = data.GetShopTemplate(1)->shopItemDetails.front();
-  ExpectOnce(
-      "goods",
-      [&] {
-        shop.Show(1, goods);
-        player.Tap(*shop.btBuy);
-        Confirm();
-      },
-      -goods.price.Value(), Stones);
-
+  const ShopItemDetail& goods =
+      ScriptObjectManager::GetInstance().GetShopTemplate(1)->shopItemDetails.front();
   CraftDialog& recipe = CraftDialog::GetInstance();
-  recipe.ShowCraftDetail(1);
-  ExpectOnce(
-      "a craft", [&] { player.Tap(*recipe.btCraft); }, -10, Stones);
-  recipe.Hide();
-
   ForgeConfirmDialog& forge = ForgeConfirmDialog::GetInstance();
-  const ItemSnapshot piece = inventory.GetEquipments().front();
-  ExpectOnce(
-      "a forging",
-      [&] {
-        ForgeAgainPrompt::Open(piece);
-        player.Tap(*forge.btOk);
-      },
-      1,
-      [](server::Role& role) {
-        return role.data.inventoryequipmentdata().itemdata(0).itemextravalue();
-      });
-  forge.Hide();
-
+  ChangeSkinDialog& skins = ChangeSkinDialog::GetInstance();
+  const auto openSkins = [&skins] {
+    const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+    skins.Show(role, *ScriptObjectManager::GetInstance().GetJobTemplate(role->job.Value()), 100);
+  };
+  const FindButton soldSkin = [&skins] {
+    return skins.listContent->child(1).Find<ChangeSkinItem>()->btClick.get();
+  };
   MapNodeInfoDialog& places = MapNodeInfoDialog::GetInstance();
-  ExpectOnce(
-      "a journey",
-      [&] {
-        places.Show();
-        player.Steps(2);
-        const engine::Object& offers = places.transTransform->object();
-        player.Tap(*offers.child(0).Find<UiTransItem>()->btClick);
-        player.Tap(*places.btTrans);
-        places.Hide();
-      },
-      -50, Stones);
+  const FindButton cart = [&places] {
+    return places.transTransform->object().child(0).Find<UiTransItem>()->btClick.get();
+  };
+
+  const auto button = [](const auto& control) -> FindButton {
+    return [&control] { return control.get(); };
+  };
+  return {
+      {"soul power",
+       openAttributes,
+       {button(attributes.btUnlockLevel), ok},
+       1,
+       [](server::World& world) { return RoleIn(world).state().unlock_level(); },
+       true},
+      {"points",
+       openAttributes,
+       {button(attributes.btAddStr), button(attributes.btOk)},
+       1,
+       [](server::World& world) { return RoleIn(world).state().strength(); },
+       true},
+      {"a skill's level",
+       openSkill,
+       {button(skill.btUpgrade)},
+       1,
+       countSkills(&proto::RoleSkillValue::skilllearnlevel)},
+      {"a skill's switch",
+       openSkill,
+       {button(skill.tgDisable)},
+       1,
+       countSkills(&proto::RoleSkillValue::skilldisable)},
+      {"a potion", openItem(ItemType::Supplies, kPotion), {OnItem("使用")}, -1, countOf(kPotion)},
+      {"a boss",
+       openItem(ItemType::Supplies, kHorn),
+       {OnItem("召唤准备"), button(horn.btSummon)},
+       -1,
+       countOf(kHorn)},
+      {"an offer",
+       openItem(ItemType::Item, kMoss),
+       {OnItem("交易(魂石)"), fillInOffer},
+       -10,
+       countOf(kMoss)},
+      {"a lock",
+       openItem(ItemType::Item, kOre),
+       {button(ItemDialog::GetInstance().tgLock)},
+       1,
+       [](server::World& world) {
+         const auto& items = RoleIn(world).data.inventoryitemdata().itemdata();
+         return std::ranges::count_if(items, &proto::ItemData::islocked);
+       }},
+      {"a forging",
+       openItem(ItemType::Equipment, sword),
+       {OnItem("强化"), button(forge.btOk)},
+       1,
+       [](server::World& world) {
+         return RoleIn(world).data.inventoryequipmentdata().itemdata(0).itemextravalue();
+       }},
+      {"a donation",
+       [&donation] { donation.Show(); },
+       {button(donation.btDonateSoulStone)},
+       -1000,
+       stones,
+       true},
+      {"goods",
+       [&] { shop.Show(1, goods); },
+       {button(shop.btBuy), ok},
+       -goods.price.Value(),
+       stones},
+      {"a craft",
+       [&recipe] { recipe.ShowCraftDetail(1); },
+       {button(recipe.btCraft)},
+       -10,
+       stones,
+       true},
+      {"a skin",
+       openSkins,
+       {soldSkin, ok},
+       -60,
+       [](server::World& world) { return world.accounts.at(RoleIn(world).accountId).gems; }},
+      {"a journey",
+       [&places] { places.Show(); },
+       {cart, button(places.btTrans)},
+       -50,
+       stones,
+       true},
+  };
 }
 
-TEST_F(SlowLine, SpendsOneTryForADuel) {
+// He looks again before he can see what has come of it.
+TEST_F(Orders, ArePaidOnceOnASlowLine) {
+  line.SetDelay(1);
+  for (const Order& order : All()) {
+    SCOPED_TRACE(order.what);
+    const std::int64_t before = Count(order);
+    Look(order);
+    Tap(order);
+    Look(order);
+    Tap(order);
+    player.Steps(100);
+    if (!order.isCurrent) Tap(order);
+    player.Steps(150);
+    EXPECT_EQ(Count(order) - before, order.change);
+    CloseAll();
+  }
+}
+
+TEST_F(Orders, NeverWaitOnAQuickLine) {
+  line.SetDelay(0.02);
+  for (const Order& order : All()) {
+    SCOPED_TRACE(order.what);
+    Look(order);
+    Tap(order);
+    Look(order);
+    Tap(order);
+    EXPECT_NE(RequestTextDialog::GetInstance().txMsg->text(), "请稍候...");
+    CloseAll();
+  }
+}
+
+TEST_F(Orders, SpendOneTryForADuel) {
+  line.SetDelay(1.5);
   PkDialog& arena = PkDialog::GetInstance();
   for (const auto& way : {arena.btSingle, arena.btTeam}) {
     arena.Show();
@@ -247,7 +342,8 @@ TEST_F(SlowLine, SpendsOneTryForADuel) {
   EXPECT_TRUE(arena.txStatus->text().ends_with("剩余次数:4")) << arena.txStatus->text();
 }
 
-TEST_F(SlowLine, SpendsOneTryForAHunt) {
+TEST_F(Orders, SpendOneTryForAHunt) {
+  line.SetDelay(1.5);
   HttpApiClient::GetInstance().SendServerCommand(ECheckGuildInfo);
   GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
   player.Await([&] { return guild.object().shown(); });

@@ -263,6 +263,7 @@ TEST(ChatSender, IsBlockedAndFreedByTheSameButton) {
   EXPECT_EQ(question.txContent->text(), "确定要取消屏蔽吗?");
   engine::Click(*question.btOk);
   ASSERT_EQ(client.Sent(EAddBlack).size(), 1u);
+  client.EndOrder();
 
   sender.Show(line);
   engine::Click(*sender.btAddBlackList);

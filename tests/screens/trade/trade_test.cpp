@@ -134,6 +134,7 @@ TEST_F(TradeTest, ThePurchaseItselfCompletesStepsOfTheGuide) {
     EXPECT_EQ(client.settings.GetInt(step), 0);
     ConfirmDialog::GetInstance().btOk->OnClick();
     EXPECT_EQ(client.settings.GetInt(step), 1);
+    client.EndOrder();
   }
 }
 
