@@ -9,14 +9,15 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "support/test_client.h"
+#include "ui/notice_dialog.h"
 
 namespace game {
 namespace {
 
 class OrdersTest : public testing::Test {
  protected:
-  void Order(std::int32_t id) {
-    OrderManager::GetInstance().Send(Number(1), id, [this] { ++done; });
+  bool Order(std::int32_t id) {
+    return OrderManager::GetInstance().Send(Number(1), id, [this] { ++done; });
   }
   void Answer() { client.Receive(ECheckGems, LongNumber(0)); }
 
@@ -52,8 +53,20 @@ TEST_F(OrdersTest, AreAskedForAgainOverANewConnection) {
   Order(EShopBuyItem);
   EXPECT_EQ(client.Sent(EShopBuyItem).size(), 1u);
   Answer();
+  EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(),
+            "连接曾中断,请确认刚才的操作是否成功");
   Answer();
   EXPECT_EQ(done, 2);
+}
+
+// They would be lost, and the player would believe that he has paid.
+TEST_F(OrdersTest, DontGoOutWithoutAConnection) {
+  TcpSocketClient::GetInstance().SocketQuit();
+  EXPECT_FALSE(Order(EShopBuyItem));
+  EXPECT_FALSE(OrderManager::GetInstance().IsDue(EShopBuyItem));
+  client.WaitFor([] { return TcpSocketClient::GetInstance().IsConnected(); });
+  EXPECT_TRUE(Order(EShopBuyItem));
+  EXPECT_EQ(client.Sent(EShopBuyItem).size(), 1u);
 }
 
 // An order that stays without an answer for so long has met a dead connection, though what it costs

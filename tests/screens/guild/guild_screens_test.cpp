@@ -245,6 +245,12 @@ TEST(GuildMemberActions, DependOnTheOfficesOfBoth) {
     engine::Click(*actions.btSetManager);
   }
   EXPECT_EQ(client.Sent(ESetGuildManager).size(), 1u);
+  client.EndOrder();
+  guild.add_managerroleids(kMember);
+  OwnGuild::GetInstance().SetRoleGuildInfo(guild);
+  engine::Click(*actions.btSetManager);  // still offered on the open page
+  EXPECT_EQ(client.Sent(ESetGuildManager).size(), 1u);
+  EXPECT_FALSE(actions.object().shown());
 }
 
 }  // namespace

@@ -113,8 +113,13 @@ TEST(ForgeDialog, TellsTheChanceAndForgetsWhoAskedBefore) {
   client.Steps(10);
   engine::Click(*dialog.btOk);
   EXPECT_EQ(client.Sent(EForgeEquipmentV2).size(), 2u);
+  ItemDialog& page = ItemDialog::GetInstance();
+  page.Show();
+  better.set_itemextravalue(2);
+  client.Receive(EInventoryItemUpdate, better);
+  EXPECT_FALSE(dialog.object().shown()) << "over what is read meanwhile";
+  page.Hide();
   better.set_itemextravalue(15);
-  dialog.Hide();
   client.Receive(EInventoryItemUpdate, better);
   EXPECT_FALSE(dialog.object().shown());
 }

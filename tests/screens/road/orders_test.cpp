@@ -307,9 +307,8 @@ TEST_F(Orders, ArePaidOnceOnASlowLine) {
     Look(order);
     Tap(order);
     Look(order);
+    if (!order.isCurrent) player.Steps(100);  // until it has come
     Tap(order);
-    player.Steps(100);
-    if (!order.isCurrent) Tap(order);
     player.Steps(150);
     EXPECT_EQ(Count(order) - before, order.change);
     CloseAll();
