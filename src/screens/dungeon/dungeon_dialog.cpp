@@ -12,6 +12,7 @@
 #include "engine/text/markup.h"
 #include "net/api_client.h"
 #include "net/list_request.h"
+#include "net/orders.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -198,16 +199,20 @@ void DungeonDialog::OnShowRankClick() {
 void DungeonDialog::OnChallengeClick() {
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
   if (!dungeonTemplate_) return;
-  Send(Number(dungeonTemplate_->index.Value()), EDungeonRefreshState);
+  const proto::Int32Data order = Number(dungeonTemplate_->index.Value());
+  if (!OrderManager::GetInstance().Send(order, EDungeonRefreshState)) return;
   Hide();
   onCloseClick_.Fire();
 }
 
 void DungeonDialog::OnResetClick() {
+  if (OrderManager::GetInstance().MustWait(EDungeonTimesReset)) return;
   Ask(*this,
       engine::Format("{0}: <sprite=23><color=#849BE4> x{1}</color>", Word("重置消耗"),
                      dungeonTemplate_->resetGem),
-      [dungeon = dungeonTemplate_] { Send(Number(dungeon->index.Value()), EDungeonTimesReset); });
+      [dungeon = dungeonTemplate_] {
+        OrderManager::GetInstance().Send(Number(dungeon->index.Value()), EDungeonTimesReset);
+      });
 }
 
 void DungeonDialog::OnGiveUpClick() {
@@ -215,8 +220,7 @@ void DungeonDialog::OnGiveUpClick() {
 }
 
 void DungeonDialog::GiveUpDungeon() {
-  Hide();
-  HttpApiClient::GetInstance().SendServerCommand(EDungeonGiveUp);
+  if (OrderManager::GetInstance().Send(proto::Int32Data(), EDungeonGiveUp)) Hide();
 }
 
 }  // namespace game
