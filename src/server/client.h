@@ -28,6 +28,7 @@ enum class Notice : std::int32_t {
   kChallenged,
   kNotHere,
   kNoTries,
+  kOtherDungeon,
   kFaultyCode = 22,
   kMailed,
   kTimeUp,

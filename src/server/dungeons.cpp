@@ -125,6 +125,7 @@ void OnEnter(Player player, const proto::Int32Data& index) {
   }
   Dungeons& dungeons = NoteOf<Dungeons>(role);
   if (dungeons.run.dungeonindex() != index.value()) {
+    if (dungeons.run.dungeonindex() != 0) return player.client.Tell(Notice::kOtherDungeon);
     if (!Pay(player, *dungeon)) return;
     dungeons.run.Clear();
     dungeons.run.set_dungeonindex(index.value());

@@ -109,6 +109,7 @@ TEST_F(FightsTest, DungeonsCanBeLeftAndEnteredAgain) {
   EXPECT_THAT(ask_tries(), IsEmpty());
   EXPECT_THAT(ann->Last<proto::IntArrayData>(EDungeonTimesCheck).int64values(),
               ElementsAre(first.dungeonendtime()));
+  EXPECT_THAT(ann->Ask(EDungeonRefreshState, Number(kCulvert)), ElementsAre(EServerTargetMsg));
   now += 4000;
   ann->Ask(EDungeonRefreshState, Number(kCellar));
   EXPECT_EQ(ann->Last<proto::DungeonState>(EDungeonRefreshState).turncounter(),
@@ -215,12 +216,17 @@ TEST_F(FightsTest, OnlyAWholePartyForTheDungeonComesAlong) {
   ann->Ask(EMatchJoinList, Numbers({2, kCellar}));
   EXPECT_THAT(ann->Ask(EDungeonRefreshState, Number(kCellar)),
               ElementsAre(EMatchCancelList, EDungeonRefreshState));
-  ann->Ask(EMatchJoinList, Numbers({2, kCellar}));
-  for (int i = 0; i < 3; ++i) {
-    now += 1000;
-    ann->Hear();
-  }
+  const auto gather = [&] {
+    ann->Ask(EMatchJoinList, Numbers({2, kCellar}));
+    for (int i = 0; i < 3; ++i) {
+      now += 1000;
+      ann->Hear();
+    }
+  };
+  gather();
   EXPECT_THAT(enter(kCellar), ElementsAre(EDungeonRefreshState));
+  EXPECT_THAT(ann->Ask(EDungeonGiveUp), Contains(EMatchCancelList));
+  gather();
   EXPECT_THAT(enter(kCulvert), Contains(EMatchCancelList));
 
   ann->Ask(EMatchJoinList, Numbers({2, kCellar}));

@@ -102,10 +102,8 @@ void DungeonDialog::Show(const DungeonTemplate& dungeon) {
     txUnlockCover->SetText(engine::Format("{0}:{1}", Word("魂力"), dungeon.unlockLevel));
   }
   txLeftTimes->object().SetShown(false);
-  if (is_unlocked) {
-    ReliableRequestManager::GetInstance().SendReliable(Number(dungeon.index.Value()),
-                                                       EDungeonTimesCheck, EDungeonTimesCheck, 10);
-  }
+  StopRoutines();  // of the run shown before
+  if (is_unlocked) AskForTimes();
   txChallengeRecord->object().SetShown(false);
   Send(Number(dungeon.index.Value()), EDungeonCostTime);
 
@@ -122,6 +120,24 @@ void DungeonDialog::Hide() {
 
 // --- What the server answers.
 
+// The answer doesn't say which dungeon it is about: the next one is asked about after it.
+void DungeonDialog::AskForTimes() {
+  ReliableRequestManager& requests = ReliableRequestManager::GetInstance();
+  if (requests.IsPending(EDungeonTimesCheck)) return;
+  askedDungeon_ = dungeonTemplate_;
+  requests.SendReliable(Number(askedDungeon_->index.Value()), EDungeonTimesCheck,
+                        EDungeonTimesCheck, 10);
+}
+
+// Who taps "continue" after the end pays for another run.
+engine::Routine DungeonDialog::AskOnceOver(std::int64_t secondsLeft) {
+  constexpr int kMargin = 3;  // seconds, for the way to the server
+  co_yield engine::Wait::RealSeconds(static_cast<double>(secondsLeft - kMargin));
+  btChallenge->SetInteractable(false);
+  co_yield engine::Wait::RealSeconds(kMargin + 1);
+  AskForTimes();
+}
+
 void DungeonDialog::ShowTimes(const std::string& text) {
   txLeftTimes->object().SetShown(true);
   txLeftTimes->SetText(text);
@@ -137,12 +153,15 @@ void DungeonDialog::ShowButtons(std::string_view challenge, bool canChallenge) {
 // About a locked dungeon nothing is asked: such an answer is late, and means another one.
 void DungeonDialog::RefreshLeftTimes(const proto::IntArrayData& answer) {
   if (!dungeonTemplate_ || !IsUnlocked()) return;
+  if (askedDungeon_ != dungeonTemplate_) return AskForTimes();
+  StopRoutines();
   const auto& counts = answer.int32values();
   if (!answer.int64values().empty()) {  // one runs already, until this moment
     const std::int64_t left = answer.int64values(0) - TimeHelper::GetInstance().UnixNowSeconds();
     ShowTimes(engine::Format("{0}:{1:D2}:{2:D2}", Word("剩余时间"), left / 60, left % 60));
     ShowButtons("继续挑战", true);
     btGiveUp->object().SetShown(true);
+    Run(AskOnceOver(left));
   } else if (!counts.empty() && counts[0] >= 0) {
     ShowTries(counts[0], answer);
   } else if (counts.size() >= 2 && counts[0] == -1 && counts[1] == -1) {

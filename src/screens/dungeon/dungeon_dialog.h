@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,6 +9,7 @@
 #include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"
+#include "engine/scene/routine.h"
 #include "engine/scene/template.h"
 #include "engine/ui/box.h"
 #include "engine/ui/button.h"
@@ -82,6 +84,8 @@ class DungeonDialog : public BaseDialog<DungeonDialog> {
 
  private:
   bool IsUnlocked() const;
+  void AskForTimes();
+  engine::Routine AskOnceOver(std::int64_t secondsLeft);
   void ShowTries(int left, const proto::IntArrayData& answer);
   void ShowPrice();
   void ShowTimes(const std::string& text);
@@ -95,6 +99,7 @@ class DungeonDialog : public BaseDialog<DungeonDialog> {
   void GiveUpDungeon();
 
   const DungeonTemplate* dungeonTemplate_ = nullptr;
+  const DungeonTemplate* askedDungeon_ = nullptr;  // whose times are told next, or were last
   engine::Event<> onCloseClick_;
 };
 

@@ -92,6 +92,28 @@ TEST_F(DungeonRoad, GoesOnWhereItWasLeftUnlessItIsGivenUp) {
   EXPECT_EQ(page.txLeftTimes->text(), "剩余次数:2");
 }
 
+TEST_F(DungeonRoad, OffersToGoOnOnlyWhereARunWaits) {
+  DungeonDialog& shown = DungeonDialog::GetInstance();
+  const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
+  OpenPage();
+  Enter();
+  TapAndConfirm(*progress.btExit);
+  OpenPage();
+  Tap(*page.btClose);
+
+  line.SetDelay(1);
+  shown.Show(*data.GetDungeonTemplate(1));
+  player.Steps(25);
+  shown.Show(*data.GetDungeonTemplate(2));
+  player.AwaitLong([&] { return page.txLeftTimes->object().shown(); });
+  EXPECT_EQ(page.txButton->text(), "开始挑战");
+
+  shown.Show(*data.GetDungeonTemplate(1));
+  player.AwaitLong([&] { return page.txButton->text() == "继续挑战"; });
+  player.AwaitLong([&] { return page.txButton->text() == "开始挑战"; });  // its time is over
+  EXPECT_EQ(page.txLeftTimes->text(), "剩余次数:2");
+}
+
 // The number of messages after which the line never answers any more.
 class DungeonInSilence : public DungeonRoad, public testing::WithParamInterface<int> {};
 
