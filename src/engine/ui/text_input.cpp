@@ -30,6 +30,17 @@ std::size_t Behind(const std::string& text, std::size_t place) {
   return place;
 }
 
+// The full-width ones of East Asian keyboards, too.
+std::string DigitsOf(std::string_view text) {
+  constexpr char32_t kFullWidth = U'０' - U'0';
+  std::string digits;
+  for (char32_t character : Characters(text)) {
+    if (character >= U'０' && character <= U'９') character -= kFullWidth;
+    if (character >= U'0' && character <= U'9') AppendCharacter(digits, character);
+  }
+  return digits;
+}
+
 }  // namespace
 
 void TextInput::OnCreate() {
@@ -41,6 +52,7 @@ void TextInput::OnCreate() {
 void TextInput::SetText(std::string_view text) {
   text_ = text;
   caret_place_ = text_.size();
+  marked_ = number_ && editing_;
   ShowText();
 }
 
@@ -72,17 +84,22 @@ bool TextInput::EraseMarked() {
   return true;
 }
 
-void TextInput::OnText(std::string_view text) {
-  if (!editing_ || text.empty()) return;
+void TextInput::OnText(std::string_view typed) {
+  if (!editing_) return;
+  const std::string digits = number_ ? DigitsOf(typed) : std::string();
+  std::string_view text = number_ ? digits : typed;
+  if (text.empty()) return;
   EraseMarked();
   if (limit > 0) text = Utf16Prefix(text, limit - std::min(limit, Utf16Length(text_)));
   text_.insert(caret_place_, text);
   caret_place_ += text.size();
   ShowText();
+  on_change.Fire(std::string(text_));
 }
 
 void TextInput::OnKey(Key key) {
   if (!editing_) return;
+  const std::string before = text_;
   switch (key) {
     case Key::kConfirm:
       on_submit.Fire(std::string(text_));
@@ -114,6 +131,7 @@ void TextInput::OnKey(Key key) {
   }
   marked_ = false;
   ShowText();
+  if (text_ != before) on_change.Fire(std::string(text_));
 }
 
 void TextInput::ShowText() {

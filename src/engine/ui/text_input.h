@@ -14,15 +14,19 @@ class Box;
 class Label;
 
 // A text that the player types. It is edited from a press on it until the confirm key or until
-// another control is selected. A number is marked at first, and the first key takes its place.
+// another control is selected. A number takes digits alone; it is marked at first, and the first
+// key takes its place.
 class TextInput : public Control {
  public:
+  Event<const std::string&> on_change;       // with each key that changes it
   Event<const std::string&> on_submit;       // by the confirm key
   Event<const std::string&> on_end_editing;  // however it ended
 
   const std::string& text() const { return text_; }
   // Tells nobody; any characters will do.
   void SetText(std::string_view text);
+
+  bool editing() const { return editing_; }
 
   // Most characters that can be typed, those beyond 16 bits counting twice; 0 for any number.
   std::size_t limit = 0;

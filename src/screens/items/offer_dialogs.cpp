@@ -15,6 +15,7 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/items/item_lines.h"
+#include "stores/inventory.h"
 #include "ui/notice_dialog.h"
 
 namespace game {
@@ -25,6 +26,11 @@ std::int64_t ShareOf(std::int64_t total, int part, int of, std::int64_t most) {
   return std::min(total * part / of, most);
 }
 
+int CountPieces(const EncryptionItemData& entry) {
+  const bool isPiece = entry.ItemType.Value() == static_cast<int>(ItemType::Equipment);
+  return isPiece ? 1 : entry.ItemParam.Value();
+}
+
 void Request(const google::protobuf::MessageLite& question, int id) {
   HttpApiClient::GetInstance().SendServerMessage(question, id);
 }
@@ -33,9 +39,15 @@ void Request(const google::protobuf::MessageLite& question, int id) {
 
 template <class T>
 void OfferDialog<T>::InitDialog() {
-  inputNumber->on_end_editing.Add({this, &OfferDialog::OnNumberEndEdit});
-  inputSinglePrice->on_end_editing.Add({this, &OfferDialog::OnSinglePriceEndEdit});
-  btPut->on_click.Add({this, &OfferDialog::OnPutClick});
+  constexpr std::size_t kMostDigits = 9;
+  inputNumber->limit = inputSinglePrice->limit = kMostDigits;
+  inputNumber->on_change.Add({this, &OfferDialog::OnNumberEdit});
+  inputNumber->on_end_editing.Add({this, [this](const std::string&) { OnNumberEndEdit(); }});
+  inputSinglePrice->on_change.Add({this, &OfferDialog::OnSinglePriceEdit});
+  inputSinglePrice->on_end_editing.Add(
+      {this, [this](const std::string&) { OnSinglePriceEndEdit(); }});
+  btPut->on_click.Add({this, &OfferDialog::Put});
+  InventoryManager::GetInstance().AddEntriesListener({this, &OfferDialog::FollowEntry});
 }
 
 template <class T>
@@ -47,10 +59,9 @@ void OfferDialog<T>::Show(const ItemSnapshot& item) {
   txName->SetText(TitleWithLevel(*known, item->ItemExtraValue.Value(), "\n"));
   txName->SetColour(ItemTexts::GetInstance().GetRarityColor(known->rarity));
 
-  const bool isPiece = known->itemType == ItemType::Equipment;
-  putNumber_ = isPiece ? 1 : item->ItemParam.Value();
+  putNumber_ = CountPieces(*item);
   inputNumber->SetText(engine::Format("{0}", putNumber_));
-  inputNumber->SetInteractable(!isPiece);
+  inputNumber->SetInteractable(known->itemType != ItemType::Equipment);
   singlePrice_ = 0;
   inputSinglePrice->SetText({});
   ShowTradeSlots();
@@ -61,33 +72,48 @@ void OfferDialog<T>::Show(const ItemSnapshot& item) {
 }
 
 template <class T>
-void OfferDialog<T>::OnNumberEndEdit(const std::string& text) {
-  const auto typed = text.empty() ? market_.numberWhenEmpty : engine::ParseInt(text);
-  if (!typed) return;
-  putNumber_ = text.empty() ? *typed : std::max(std::min(*typed, putItem_->ItemParam.Value()), 1);
-  Settle(*inputNumber, text, putNumber_);
+void OfferDialog<T>::OnNumberEdit(const std::string& text) {
+  const int lowest = text.empty() ? market_.numberWhenEmpty : 1;
+  putNumber_ = std::clamp(engine::ParseInt(text).value_or(0), lowest, CountPieces(*putItem_));
+  RefreshFeeAndTotal();
 }
 
 template <class T>
-void OfferDialog<T>::OnSinglePriceEndEdit(const std::string& text) {
-  constexpr std::int64_t kHighestPrice = 999999999;
-  const std::int64_t lowest = market_.lowestPrice;
-  const auto typed = text.empty() ? lowest : engine::ParseLong(text);
-  if (!typed) return;
-  singlePrice_ = std::clamp(*typed, lowest, kHighestPrice);
-  Settle(*inputSinglePrice, text, singlePrice_);
+void OfferDialog<T>::OnNumberEndEdit() {
+  Write(*inputNumber, putNumber_);
 }
 
-// A field may get another number than was typed when the player leaves it. He may do so with the
-// tap on the button, which then must not offer anything for a price that he has never seen.
 template <class T>
-void OfferDialog<T>::Settle(engine::TextInput& field, const std::string& typed,
-                            std::int64_t number) {
+void OfferDialog<T>::OnSinglePriceEdit(const std::string& text) {
+  singlePrice_ = std::max(engine::ParseInt(text).value_or(0), market_.lowestPrice);
+  RefreshFeeAndTotal();
+}
+
+template <class T>
+void OfferDialog<T>::OnSinglePriceEndEdit() {
+  if (singlePrice_ > 0 && Write(*inputSinglePrice, singlePrice_)) Notify(Word("价格已更新"), 500);
+}
+
+// The player may just be tapping the button, which then must not offer anything for a price that he
+// has never seen.
+template <class T>
+bool OfferDialog<T>::Write(engine::TextInput& field, std::int64_t number) {
+  const bool isNew = engine::ParseLong(field.text()) != number;
   field.SetText(engine::Format("{0}", number));
   RefreshFeeAndTotal();
-  if (engine::ParseLong(typed) == number) return;
-  engine::Input::Get().HoldBack(btPut->object());
-  Notify(Word("价格已更新"), 500);
+  if (isNew) engine::Input::Get().HoldBack(btPut->object());
+  return isNew;
+}
+
+template <class T>
+void OfferDialog<T>::FollowEntry() {
+  if (!this->object().shown()) return;
+  const ItemSnapshot now = InventoryManager::GetInstance().GetNow(*putItem_);
+  if (!now) return this->Hide();
+  putItem_ = now;
+  if (putNumber_ <= CountPieces(*now)) return;
+  putNumber_ = CountPieces(*now);
+  Write(*inputNumber, putNumber_);
 }
 
 template <class T>
@@ -103,13 +129,9 @@ void OfferDialog<T>::RefreshSinglePrice(const proto::Int32Array2Data& itemAndPri
   const bool isAsked = itemAndPrice.values_size() == 3 && putItem_ &&
                        itemAndPrice.values(0) == putItem_->ItemIndex.Value() &&
                        itemAndPrice.values(1) == putItem_->ItemType.Value();
-  // What the player has typed meanwhile holds, and what he is about to type.
-  const bool isTouched = !inputSinglePrice->text().empty() ||
-                         engine::Input::Get().selected() == inputSinglePrice.get();
-  if (!isAsked || isTouched) return;
+  if (!isAsked || singlePrice_ > 0) return;  // what the player has typed meanwhile holds
   singlePrice_ = itemAndPrice.values(2);
-  inputSinglePrice->SetText(engine::Format("{0}", singlePrice_));
-  RefreshFeeAndTotal();
+  Write(*inputSinglePrice, singlePrice_);
   Notify(Word("价格已更新"), 500);
 }
 
@@ -127,14 +149,6 @@ void OfferDialog<T>::RefreshTradeSlot(const proto::Int32Array2Data& usedAndAll) 
 template <class T>
 void OfferDialog<T>::ShowTradeSlots() {
   txTradeSlot->SetText(engine::Format("{0}:{1}", Word("交易栏位"), tradeSlots_));
-}
-
-// Only what the fields say is offered: a text that is no number has left the one before in force.
-template <class T>
-void OfferDialog<T>::OnPutClick() {
-  const bool isAsShown = engine::ParseInt(inputNumber->text()) == putNumber_ &&
-                         engine::ParseLong(inputSinglePrice->text()) == singlePrice_;
-  if (isAsShown) Put();
 }
 
 template <class T>

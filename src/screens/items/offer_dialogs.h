@@ -64,17 +64,20 @@ class OfferDialog : public BaseDialog<T> {
   std::int64_t singlePrice() const { return singlePrice_; }
 
  private:
-  void OnNumberEndEdit(const std::string& text);
-  void OnSinglePriceEndEdit(const std::string& text);
-  void Settle(engine::TextInput& field, const std::string& typed, std::int64_t number);
+  void OnNumberEdit(const std::string& text);
+  void OnNumberEndEdit();
+  void OnSinglePriceEdit(const std::string& text);
+  void OnSinglePriceEndEdit();
+  // True when something else stood there.
+  bool Write(engine::TextInput& field, std::int64_t number);
+  void FollowEntry();
   void RefreshFeeAndTotal();
   void ShowTradeSlots();
-  void OnPutClick();
 
   Market market_;
   ItemSnapshot putItem_;
   int putNumber_ = 0;
-  std::int64_t singlePrice_ = 0;
+  std::int64_t singlePrice_ = 0;      // until one is proposed or typed
   std::string tradeSlots_ = "--/--";  // as last told
 };
 

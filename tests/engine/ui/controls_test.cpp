@@ -323,6 +323,8 @@ TEST_F(ControlsTest, TheFirstKeyReplacesANumber) {
   EXPECT_EQ(edit(1, {Key::kLeft}, "5"), "1550");
   EXPECT_EQ(edit(2, {}, "6"), "1066");
   EXPECT_EQ(edit(1, {}, ""), "10");
+  EXPECT_EQ(edit(1, {}, "1,００ a"), "100100");
+  EXPECT_EQ(edit(1, {}, "-"), "10");
 }
 
 class ScrollTest : public ControlsTest {

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 #include "bag.h"
@@ -250,6 +253,12 @@ TEST(Sale, TellsOfAllThatIsSold) {
   EXPECT_FALSE(several.object().shown());
 }
 
+void Type(engine::TextInput& field, std::string_view text) {
+  engine::Click(field);
+  field.SetText({});
+  field.OnText(text);
+}
+
 TEST(Offer, KeepsThePriceThatThePlayerTyped) {
   BagClient client;
   ExchangePutDialog& offer = ExchangePutDialog::GetInstance();
@@ -258,7 +267,8 @@ TEST(Offer, KeepsThePriceThatThePlayerTyped) {
   client.Receive(EExCheckLowestPrice, Numbers({6, 1, 40}));
   EXPECT_EQ(offer.inputSinglePrice->text(), "") << "of another item";
 
-  offer.inputSinglePrice->on_end_editing.Fire("100");
+  Type(*offer.inputSinglePrice, "100");
+  EXPECT_EQ(offer.txTotalPrice->text(), "总价: 1,000") << "while he types";
   client.Receive(EExCheckLowestPrice, Numbers({5, 1, 40}));
   EXPECT_EQ(offer.txTotalPrice->text(), "总价: 1,000");
   EXPECT_EQ(offer.txFee->text(), "- 上架手续费:12\n- 成交手续费:50");
@@ -278,32 +288,23 @@ TEST(Offer, KeepsThePriceThatThePlayerTyped) {
 TEST(Offer, SellsForNoPriceThatThePlayerHasNotSeen) {
   BagClient client;
   ExchangePutDialog& offer = ExchangePutDialog::GetInstance();
-  const auto type = [&](engine::TextInput& field, std::string_view text) {
-    engine::Click(field);
-    field.SetText({});
-    field.OnText(text);
-  };
   offer.Show(client.Put(ItemType::Item, 5, 10));
-  type(*offer.inputSinglePrice, "");
+  engine::Click(*offer.inputSinglePrice);
+  engine::Click(*offer.inputNumber);
+  EXPECT_FALSE(offer.btPut->interactable()) << "for a price that was only tapped";
+  engine::Click(*offer.inputSinglePrice);
   client.Receive(EExCheckLowestPrice, Numbers({5, 1, 40}));
-  EXPECT_EQ(offer.inputSinglePrice->text(), "") << "while the player types";
+  EXPECT_EQ(offer.inputSinglePrice->text(), "40");
+  EXPECT_FALSE(client.input.Answers(*offer.btPut)) << "before he could see the price";
+
+  offer.inputSinglePrice->OnKey(engine::Key::kErase);
   engine::Click(*offer.btPut);
   EXPECT_EQ(offer.inputSinglePrice->text(), "1");
-  EXPECT_TRUE(client.Sent(EExPutOnTheShelf).empty()) << "before he could see the price";
-
-  constexpr std::pair<const char*, const char*> kBecomes[] = {
-      {"0", "1"},
-      {"9999999999", "999999999"},
-      {"99999999999999999999", "99999999999999999999"},  // no number
-  };
-  for (const auto& [typed, becomes] : kBecomes) {
-    type(*offer.inputSinglePrice, typed);
-    engine::Click(*offer.btPut);
-    EXPECT_EQ(offer.inputSinglePrice->text(), becomes);
-    EXPECT_TRUE(client.Sent(EExPutOnTheShelf).empty()) << typed;
-  }
-  type(*offer.inputSinglePrice, "250");
-  type(*offer.inputNumber, "50");
+  EXPECT_TRUE(client.Sent(EExPutOnTheShelf).empty()) << "less than he has seen";
+  Type(*offer.inputSinglePrice, "99999999999999999999");
+  EXPECT_EQ(offer.inputSinglePrice->text(), "999999999");
+  Type(*offer.inputSinglePrice, "250");
+  Type(*offer.inputNumber, "50");
   engine::Click(*offer.btPut);
   EXPECT_EQ(offer.inputNumber->text(), "10");
   EXPECT_TRUE(client.Sent(EExPutOnTheShelf).empty()) << "more than there are";
@@ -314,11 +315,24 @@ TEST(Offer, SellsForNoPriceThatThePlayerHasNotSeen) {
 
   client.Receive(ECheckGems);
   offer.Show(client.Put(ItemType::Item, 5, 10));
-  type(*offer.inputNumber, "50");
-  type(*offer.inputSinglePrice, "300");  // the tap on it made 10 of them
+  Type(*offer.inputNumber, "50");
+  Type(*offer.inputSinglePrice, "300");  // the tap on it made 10 of them
   engine::Click(*offer.btPut);
   ASSERT_EQ(client.Sent(EExPutOnTheShelf).size(), 2u);
   EXPECT_EQ(client.Sent<proto::ExPutOnTheShelfData>(EExPutOnTheShelf)[1].price(), 300);
+}
+
+TEST(Offer, FollowsTheStack) {
+  BagClient client;
+  ExchangePutDialog& offer = ExchangePutDialog::GetInstance();
+  const ItemSnapshot ore = client.Put(ItemType::Item, 5, 10);
+  offer.Show(ore);
+  proto::ItemData less = *ore->origin;
+  less.set_itemparam(4);
+  client.Receive(EInventoryItemUpdate, less);
+  EXPECT_EQ(offer.inputNumber->text(), "4");
+  client.Receive(EDeleteItem, LongNumbers({ore->Id.Value(), 1}));
+  EXPECT_FALSE(offer.object().shown());
 }
 
 TEST(Offer, CountsWhatAllPiecesCost) {
@@ -327,7 +341,7 @@ TEST(Offer, CountsWhatAllPiecesCost) {
   offer.Show(client.Put(ItemType::Item, 5, 10));
   client.Receive(EExGemCheckLowestPrice, Numbers({5, 1, 25}));
   EXPECT_EQ(offer.txTotalPrice->text(), "总价:<sprite=23> x250");
-  offer.inputNumber->on_end_editing.Fire("3");
+  Type(*offer.inputNumber, "3");
   EXPECT_EQ(offer.txTotalPrice->text(), "总价:<sprite=23> x75");
 
   // The buyer reads the same.

@@ -197,8 +197,8 @@ TEST(TeamScreens, LookForMembers) {
   EXPECT_EQ(typed(*wanted.txMinSoulPower, "30"), "30");
   EXPECT_EQ(typed(*wanted.txMaxSoulPower, "20"), "30");
   EXPECT_EQ(typed(*wanted.txMaxSoulPower, "200"), "99");
+  EXPECT_EQ(typed(*wanted.txMinSoulPower, "12x"), "12");
   EXPECT_EQ(typed(*wanted.txMinSoulPower, ""), "1");
-  EXPECT_EQ(typed(*wanted.txMinSoulPower, "12x"), "12x");  // and 1 stays
   player.Tap(*wanted.btStartRecruit);
   player.Await([&] { return invite.recruiting->shown(); });
   See("team_recruiting", invite);
