@@ -55,7 +55,9 @@ bool UiCraftItem::SetData(const MaterialItem& material) {
 
 void CraftDialog::InitDialog() {
   btCraft->on_click.Add({this, &CraftDialog::OnCraftClick});
-  InventoryManager::GetInstance().AddItemsListener({this, &CraftDialog::RefreshCurrent});
+  InventoryManager& inventory = InventoryManager::GetInstance();
+  inventory.AddEntriesListener({this, &CraftDialog::RefreshCurrent});
+  inventory.AddInventoryDataListener({this, &CraftDialog::RefreshCurrent});
 }
 
 void CraftDialog::ShowCraftDetail(int index) {

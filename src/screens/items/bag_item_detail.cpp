@@ -180,6 +180,15 @@ void AddLockAndShare(ItemDialog& dialog, const ItemSnapshot& item, const ItemTem
   });
 }
 
+// What can be done with it changes with the answer to what the player has done last.
+void FollowEntry(const ItemSnapshot& item) {
+  const ItemSnapshot now = InventoryManager::GetInstance().GetNow(*item);
+  if (!now) return Hide();
+  const bool isSame = now->IsLocked == item->IsLocked && now->IsBroken == item->IsBroken &&
+                      now->ItemExtraValue.Value() == item->ItemExtraValue.Value();
+  if (!isSame) ItemDetailManager::GetInstance().ShowBagItemDetail(now);
+}
+
 }  // namespace
 
 void ItemDetailManager::ShowBagItemDetail(const ItemSnapshot& item) const {
@@ -194,6 +203,7 @@ void ItemDetailManager::ShowBagItemDetail(const ItemSnapshot& item) const {
   AddTradeButtons(dialog, item, *known);
   AddSellButtons(dialog, item);
   AddLockAndShare(dialog, item, *known);
+  dialog.AddBagListener([item] { FollowEntry(item); });
   dialog.Show();
 }
 

@@ -224,7 +224,7 @@ void InventoryPanel::ShowTab(ItemType pocket) {
   const int room = inventory.GetSlots(pocket);
   shownRoom_ = room;
   txSlotNum->SetText(engine::Format("{0}<#c5c8d0>/{1}", entries.size(), room));
-  std::ranges::sort(entries, ComesFirst);
+  std::ranges::stable_sort(entries, ComesFirst);
   constexpr int kMostPlaces = 2000;  // shown; nobody has as many
   const int places = std::clamp(room, 0, kMostPlaces);
   entries.resize(std::max(entries.size(), static_cast<std::size_t>(places)));

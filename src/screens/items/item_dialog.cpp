@@ -5,6 +5,7 @@
 #include "core/data/item_template.h"
 #include "core/sound/sound_effects.h"
 #include "engine/text/texts.h"
+#include "stores/inventory.h"
 #include "ui/item_pool.h"
 
 namespace game {
@@ -12,10 +13,14 @@ namespace game {
 void ItemDialog::InitDialog() {
   tgLock->on_change.Add({this, [this](bool locked) { lockAction_(locked); }});
   btShare->on_click.Add({this, [this] { shareAction_(); }});
+  InventoryManager::GetInstance().AddEntriesListener({this, [this] {
+                                                        if (object().shown()) bagAction_();
+                                                      }});
 }
 
 ItemDialog& ItemDialog::Create() {
   lockAction_ = {};
+  bagAction_ = {};
   tgLock->object().SetShown(false);
   btShare->object().SetShown(false);
   weaponScale->SetPiece(nullptr);

@@ -56,6 +56,8 @@ class ItemDialog : public BaseDialog<ItemDialog> {
   void SetLock(bool locked);
   void AddLockListener(engine::Action<bool> action) { lockAction_ = std::move(action); }
   void AddShareListener(engine::Action<> action);
+  // While it shows this, each change in the bag calls back.
+  void AddBagListener(engine::Action<> action) { bagAction_ = std::move(action); }
   // They stand in the order in which they are added, and leave the dialog open.
   ItemDialog& AddButton(std::string_view label, ItemAction meaning, engine::Action<> action);
 
@@ -68,6 +70,7 @@ class ItemDialog : public BaseDialog<ItemDialog> {
  private:
   engine::Action<bool> lockAction_;
   engine::Action<> shareAction_;
+  engine::Action<> bagAction_;
 };
 
 }  // namespace game

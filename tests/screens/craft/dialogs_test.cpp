@@ -33,6 +33,18 @@ TEST(CraftDialog, AsksForNothingThatFindsNoRoom) {
   EXPECT_FALSE(dialog.object().shown()) << "opened by what came into the bag";
 }
 
+TEST(CraftDialog, FollowsThePurse) {
+  BagClient client;
+  client.Put(ItemType::Item, 23, 8);
+  CraftDialog& dialog = CraftDialog::GetInstance();
+  dialog.ShowCraftDetail(1);
+  EXPECT_FALSE(dialog.btCraft->interactable());
+  proto::RoleInventoryData purse;
+  purse.set_spritestones(10);
+  client.Receive(EInventoryInfo, purse);
+  EXPECT_TRUE(dialog.btCraft->interactable());
+}
+
 TEST(ArtifactPage, TurnsNoFurtherThanThereAreRows) {
   BagClient client;
   ArtifactInfoDialog& page = ArtifactInfoDialog::GetInstance();

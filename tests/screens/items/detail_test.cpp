@@ -3,6 +3,7 @@
 
 #include "bag.h"
 #include "engine/ui/input.h"
+#include "proto/numbers.h"
 #include "screens/items/item_detail.h"
 #include "screens/items/item_dialog.h"
 
@@ -143,6 +144,23 @@ TEST_F(DetailTest, SellsAndBuysByWhoseGoodsTheyAre) {
   buyer.set_goodsid(7);
   client.Receive(EExGetGoodsBuyerName, buyer);
   EXPECT_TRUE(dialog.txDesc2->text().ends_with("购买人:<\u2060b>Bela(10002)"));
+}
+
+TEST_F(DetailTest, FollowsTheThingInTheBag) {
+  const ItemSnapshot ore = client.Put(ItemType::Item, 5);
+  details.ShowBagItemDetail(ore);
+  const std::vector<std::string> free = Labels();
+  const auto lock = [&](bool isLocked) {
+    proto::ItemData changed = *ore->origin;
+    changed.set_islocked(isLocked);
+    client.Receive(EInventoryItemUpdate, changed);
+  };
+  lock(true);
+  EXPECT_EQ(Labels(), std::vector<std::string>()) << "to be sold all the same";
+  lock(false);
+  EXPECT_EQ(Labels(), free);
+  client.Receive(EDeleteItem, LongNumbers({ore->Id.Value(), 1}));
+  EXPECT_FALSE(dialog.object().shown());
 }
 
 TEST_F(DetailTest, LocksAndSharesAsOftenAsThePlayerLikes) {

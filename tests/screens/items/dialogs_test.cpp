@@ -53,6 +53,19 @@ TEST(Bag, ShowsLockedThingsFirstAndEmptyPlacesLast) {
   EXPECT_EQ(bag.inventoryAdapter->datas.size(), 9u) << "rebuilt while hidden";
 }
 
+TEST(Bag, KeepsPiecesOfOneKindInTheirPlaces) {
+  constexpr int kPieces = 40;
+  BagClient client;
+  InventoryPanel& bag = client.Bag();
+  bag.Show();
+  for (int i = 0; i < kPieces; ++i) client.Put(ItemType::Equipment, i % 2 + 1);
+  std::vector<std::int64_t> shown;
+  for (const ItemSnapshot& piece : bag.inventoryAdapter->datas) shown.push_back(piece->Id.Value());
+  ASSERT_EQ(shown.size(), kPieces);
+  EXPECT_TRUE(std::ranges::is_sorted(shown.begin(), shown.begin() + kPieces / 2));
+  EXPECT_TRUE(std::ranges::is_sorted(shown.begin() + kPieces / 2, shown.end()));
+}
+
 TEST(Bag, IsReadFromTheTopOfEachPocket) {
   BagClient client;
   InventoryPanel& bag = client.Bag();
@@ -208,6 +221,23 @@ TEST(BatchSale, SellsOneEntryASecondUntilTheServerKeepsOne) {
   EXPECT_EQ(client.Sent(EDeleteItem).size(), 2u);
   EXPECT_EQ(sale.txSell->text(), "出售");
   EXPECT_TRUE(sale.object().shown());
+}
+
+TEST(BatchSale, LeavesLockedThingsToBeTapped) {
+  BagClient client;
+  InventoryPanel& bag = client.Bag();
+  bag.Show();
+  const ItemSnapshot ore = client.Put(ItemType::Item, 5);
+  client.Put(ItemType::Equipment, 1, [](auto& piece) { piece.set_islocked(true); });
+  DeleteListDialog& sale = DeleteListDialog::GetInstance();
+  sale.AddItem(ore);
+  client.Step();
+  const engine::Object& sword = bag.inventoryAdapter->GetRecyclerView().object().child(0);
+  EXPECT_FALSE(sword.Find<UiInventoryItem>()->button->interactable());
+  engine::Click(*sale.btSellAll);
+  client.Step();
+  client.Receive(EDeleteItem, LongNumbers({ore->Id.Value(), 1}));
+  EXPECT_TRUE(sword.Find<UiInventoryItem>()->button->interactable());
 }
 
 // The server sells whole stacks, and the hero finds more at any time.
