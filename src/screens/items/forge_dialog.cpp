@@ -43,9 +43,11 @@ std::vector<std::string> StateLines(const EquipmentTemplate& piece, int forgeLev
   return lines;
 }
 
-std::string Compare(const EquipmentTemplate& piece, int forgeLevel) {
-  const std::vector<std::string> before = StateLines(piece, forgeLevel, false);
-  const std::vector<std::string> after = StateLines(piece, forgeLevel + 1, true);
+// A repaired piece is as good as at its best level until it is forged beyond that.
+std::string Compare(const EquipmentTemplate& piece, int forgeLevel, int bestLevel) {
+  const std::vector<std::string> before = StateLines(piece, std::max(forgeLevel, bestLevel), false);
+  const std::vector<std::string> after =
+      StateLines(piece, std::max(forgeLevel + 1, bestLevel), true);
   std::string text;
   for (std::size_t i = 0; i < before.size(); ++i) text += before[i] + after[i];
   return text;
@@ -82,7 +84,8 @@ ForgeConfirmDialog& ForgeConfirmDialog::SetData(const EquipmentTemplate& piece,
                                                 const EncryptionItemData& item) {
   const int level = item.ItemExtraValue.Value();
   equipmentTemplate_ = &piece;
-  step_ = stepBefore_ = ItemTexts::GetForgeStep(piece.equipmentType, level);
+  step_ = ItemTexts::GetForgeStep(piece.equipmentType, level);
+  rateBefore_ = 0;
   for (const auto& [cell, shownLevel] :
        {std::pair{&image1, level}, std::pair{&image2, level + 1}}) {
     (*cell)->SetItem(piece);
@@ -102,7 +105,7 @@ ForgeConfirmDialog& ForgeConfirmDialog::SetData(const EquipmentTemplate& piece,
   imgItem->Clear();
   if (!material) return *this;
 
-  std::string detail = Compare(piece, level);
+  std::string detail = Compare(piece, level, item.ItemExtraValue2.Value());
   if (step_.forgeRate < 1) {
     detail += engine::Format("\n<color=#f33>* {0}</color>",
                              Word("失败后,强化等级保留,装备副属性失效,无法交易,无法强化"));
@@ -151,12 +154,11 @@ float ForgeConfirmDialog::GetRate(const ForgeStep& step) const {
 
 void ForgeConfirmDialog::ShowRate() {
   const float rate = GetRate(step_);
-  const float before = GetRate(stepBefore_);
-  const char* form = rate < before ? "{0}: <color=#f33>{2:P} → {1:P}</color>"
-                     : rate < 1    ? "{0}: <color=#FFBB33>{1:P}</color>"
-                                   : "{0}: <color=#60CC29>{1:P}</color>";
+  const char* form = rate < rateBefore_ ? "{0}: <color=#f33>{2:P} → {1:P}</color>"
+                     : rate < 1         ? "{0}: <color=#FFBB33>{1:P}</color>"
+                                        : "{0}: <color=#60CC29>{1:P}</color>";
   txForgeRate->SetText(engine::Format(form, Word("成功率"), engine::RoundEven(rate, 2),
-                                      engine::RoundEven(before, 2)));
+                                      engine::RoundEven(rateBefore_, 2)));
 }
 
 void ForgeConfirmDialog::OnEnchantScrollToggle() {
@@ -169,11 +171,10 @@ void ForgeConfirmDialog::OnEnchantScrollToggle() {
 void ForgeConfirmDialog::AskAgain(const ItemSnapshot& item) {
   constexpr float kTimeToRead = 1;  // seconds
   if (OpenPanelRegistry::GetInstance().IsDialogOpen()) return;
+  const float before = GetRate(step_);
   ForgeAgainPrompt::Open(item);
-  if (!btOk->usable()) return;
-  stepBefore_ =
-      ItemTexts::GetForgeStep(equipmentTemplate_->equipmentType, item->ItemExtraValue.Value() - 1);
-  if (!(step_.forgeRate < stepBefore_.forgeRate)) return;
+  if (!btOk->usable() || !(GetRate(step_) < before)) return;
+  rateBefore_ = before;
   ShowRate();
   btOk->SetInteractable(false);
   ValueAnimationSupport::GetInstance().DelayCall(

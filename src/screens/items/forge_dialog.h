@@ -70,7 +70,7 @@ class ForgeConfirmDialog : public BaseDialog<ForgeConfirmDialog> {
   engine::Event<> cancelEvent_;
   const EquipmentTemplate* equipmentTemplate_ = nullptr;
   ForgeStep step_;        // of the piece as it is
-  ForgeStep stepBefore_;  // the one that has just succeeded, else the same
+  float rateBefore_ = 0;  // how sure the step seemed that has just succeeded
   proto::IntArrayData forgeStatus_;
   std::unordered_map<int, bool> enchantScrollChoice_;  // by equipment template
 };

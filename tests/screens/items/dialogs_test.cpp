@@ -140,6 +140,36 @@ TEST(ForgeDialog, TellsTheChanceAndForgetsWhoAskedBefore) {
   EXPECT_FALSE(dialog.object().shown());
 }
 
+TEST(ForgeDialog, TellsWhatARepairedPieceGains) {
+  BagClient client;
+  const auto detail = [&](int level) {
+    ForgeAgainPrompt::Open(client.Put(ItemType::Equipment, 1, [&](proto::ItemData& sword) {
+      sword.set_itemextravalue(level);
+      sword.set_itemextravalue2(2);  // it keeps the values of its best level
+    }));
+    return ForgeConfirmDialog::GetInstance().txForgeDetail->text();
+  };
+  const std::string now = "攻击力: 4-8\n<color=#3bf>攻击力: ";
+  EXPECT_EQ(detail(0), now + "4-8(强化后)</color>\n");
+  EXPECT_EQ(detail(2), now + "5-9(强化后)</color>\n");
+}
+
+TEST(ForgeDialog, ComparesWithTheChanceThatWasShown) {
+  BagClient client;
+  const ItemSnapshot scroll = client.Put(ItemType::Item, 13);
+  const ItemSnapshot chain = client.Put(ItemType::Equipment, 11);
+  const ForgeConfirmDialog& dialog = ForgeConfirmDialog::GetInstance();
+  ForgeAgainPrompt::Open(chain);
+  engine::Click(*dialog.tgEnchantScroll);
+  engine::Click(*dialog.btOk);
+  client.Receive(EDeleteItem, LongNumbers({scroll->Id.Value(), 1}));
+  proto::ItemData better = *chain->origin;
+  better.set_itemextravalue(1);
+  client.Receive(EInventoryItemUpdate, better);
+  EXPECT_EQ(dialog.txForgeRate->text(), "成功率: <color=#f33>70.00% → 30.00%</color>");
+  EXPECT_FALSE(dialog.btOk->usable());
+}
+
 TEST(RepairDialog, ForgetsTheMaterialOfTheLastPiece) {
   BagClient client;
   proto::RoleInventoryData purse;
