@@ -82,6 +82,8 @@ void MarketPanel::InitPanel() {
   inputKeyWords->on_submit.Add([](const std::string& text) { DebugLog::Log("输入完毕:" + text); });
   toggleMine->on_change.Add({this, &MarketPanel::OnMineToggle});
   txPageIndex->on_submit.Add({this, &MarketPanel::OnPageIndexSubmit});
+  txPageIndex->on_end_editing.Add(
+      {this, [this](const std::string&) { ShowPageIndex(currentPageIndex_); }});
   MessageListenerRegistry::GetInstance().AddSignalListener(
       refresh_, {this, &MarketPanel::RequestRefreshData});
   OnTabPicked(toggles, {this, &MarketPanel::OnCategoryPicked});
@@ -95,24 +97,26 @@ void MarketPanel::InitPanel() {
 void MarketPanel::Show() {
   BasePanel::Show();
   RefreshBalance();
+  uiSortButton->HideSortTypeItems();
   RequestRefreshData();
 }
 
 void MarketPanel::RequestRefreshData() {
-  uiSortButton->HideSortTypeItems();
-  ShowPageIndex(currentPageIndex_);
   AskForList(*listState, GetPageRequest(),
              Numbers({categoryIndex_, currentPageIndex_, mineOnly_ ? 1 : 0, sortTypeIndex_}),
              offers_);
 }
 
 void MarketPanel::ReadFromTop() {
+  uiSortButton->HideSortTypeItems();
+  ShowPageIndex(currentPageIndex_);
   listState->TurnPage();
   RequestRefreshData();
 }
 
 void MarketPanel::ShowPageIndex(int page) {
   currentPageIndex_ = page;
+  if (txPageIndex->editing()) return;  // it shows what the player types
   txPageIndex->SetText(engine::Format("{0}", std::int64_t{page} + 1));
 }
 

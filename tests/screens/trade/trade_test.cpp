@@ -1,5 +1,6 @@
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
+#include "engine/ui/input.h"
 #include "proto/numbers.h"
 #include "screens/guild/guild_dialog.h"
 #include "screens/items/bag.h"
@@ -57,6 +58,22 @@ TEST_F(TradeTest, AMarketAsksOnceForWhateverThePlayerWantsToSee) {
   EXPECT_THAT(Asked(EExGetGoodsListTarget), ElementsAre(ElementsAre(1, 1, 0, 0)));
   client.Steps(12);
   EXPECT_TRUE(market.btRight->interactable());
+}
+
+TEST_F(TradeTest, OthersWhoTradeDisturbNobody) {
+  ExchangePanel& market = client.views.Get("ExchangePanel").Copy<ExchangePanel>();
+  market.Show();
+  engine::Click(*market.uiSortButton->btSort);
+  engine::Click(*market.txPageIndex);
+  market.txPageIndex->OnText("7");
+  client.Receive(EExRefresh);
+  client.Receive(EExGetGoodsList, proto::ExGoodsData());
+  EXPECT_EQ(Asked(EExGetGoodsList).size(), 2u);
+  EXPECT_TRUE(market.uiSortButton->sortListContent->shown());
+  EXPECT_EQ(market.txPageIndex->text(), "7");
+  engine::Click(*market.toggleMine);
+  EXPECT_EQ(market.txPageIndex->text(), "1");
+  EXPECT_FALSE(market.uiSortButton->sortListContent->shown());
 }
 
 TEST_F(TradeTest, APageThatComesTwiceIsShownOnce) {
