@@ -44,6 +44,7 @@ void QrLoginDialog::OnQrLoginCodeResponse(int code, const std::optional<Response
   constexpr int kGranted = 200;
   constexpr int kSize = 256;
   isAnswerAwaited_ = false;
+  if (GameManager::GetInstance().heartBeat) return;  // signed in meanwhile, maybe as another
   const auto info = code == kGranted ? FromJson<TempLoginInfo>(reply->data) : std::nullopt;
   if (!info) {
     ShowRetry(true);

@@ -10,11 +10,11 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
-#include "net/api_client.h"
 #include "net/connection.h"
 #include "net/listener_registry.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "screens/character/skin_dialog.h"
 #include "screens/login/base_states.h"
 #include "screens/login/role_deletion.h"
@@ -102,9 +102,8 @@ void RoleListPanel::ShowRole(const RoleProfileData& role, const JobTemplate* job
     return KeyValueLookup(job->states, type) + IntValue(ValueOf(role, type));
   }));
   ShowSkin(role, *job);
-  proto::Int32Data wanted;
-  wanted.set_value(job->index.Value());
-  HttpApiClient::GetInstance().SendServerMessage(wanted, EGetJobUnlockSkins);
+  ReliableRequestManager::GetInstance().SendReliable(Number(job->index.Value()), EGetJobUnlockSkins,
+                                                     EGetJobUnlockSkins, 10);
 }
 
 void RoleListPanel::ShowSkin(const RoleProfileData& role, const JobTemplate& job) {

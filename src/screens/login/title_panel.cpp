@@ -230,6 +230,7 @@ void MainPenal::OnLoginReply() {
   if (!login) return;
   if (login->account_id() == kRefused) return Notify(Word("登录失败"), 2000);
   GameManager::GetInstance().heartBeat = true;
+  QrLoginDialog::GetInstance().Hide();
   roleListPanel->Show();
   Hide();
 }

@@ -17,6 +17,7 @@
 #include "screens/login/title_panel.h"
 #include "server/roles.h"
 #include "stores/account.h"
+#include "stores/skins.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
@@ -216,6 +217,15 @@ TEST_F(LoginTest, ASkinCanBePaidBeforeTheRoleHasPlayed) {
   EXPECT_LT(price.layout().runs().front().colour.r, 0.4f) << "red: too dear";
 }
 
+TEST_F(LoginTest, SkinsStayBoughtThoughTheirListWasLost) {
+  SignIn();
+  AddRole("One");
+  player.server.With([](server::World& world) { world.accounts.at(1).skins[1] = {3}; });
+  player.server.AnswerNext(EGetJobUnlockSkins);
+  LoadRoles(1);
+  player.AwaitLong([] { return SkinManager::GetInstance().GetOwnedSkinCount() == 1; });
+}
+
 TEST_F(LoginTest, ARoleIsDeletedOnlyByItsNumber) {
   SignIn();
   AddRole("One");
@@ -270,6 +280,23 @@ TEST_F(LoginTest, WhatWasOpenedDuringTheJoinStaysBehind) {
   EXPECT_TRUE(creation.object().shown());
   player.AwaitLong([&] { return roles.inGamePanel->shown(); });
   EXPECT_FALSE(creation.object().shown());
+}
+
+TEST_F(LoginTest, AnotherDeviceChangesNoAccountThatIsInUse) {
+  const QrLoginDialog& dialog = QrLoginDialog::GetInstance();
+  player.Tap(*title.tgUserAgreement);
+  player.Tap(*title.btQrCodeLogin);
+  player.Await([&] { return static_cast<bool>(dialog.rawImage->sprite()); });
+  title.btTapTapLogin->on_click.Fire();
+  AwaitRoles(0);
+  EXPECT_FALSE(dialog.object().shown());
+  const std::int64_t own = AccountManager::GetInstance().loginState().accountId.Value();
+  player.server.With([](server::World& world) {
+    world.accounts[7] = {.id = 7, .token = "other", .pass = 77};
+    world.qrLogins.begin()->second.accountId = 7;
+  });
+  player.Steps(500);
+  EXPECT_EQ(AccountManager::GetInstance().loginState().accountId.Value(), own);
 }
 
 TEST_F(LoginTest, AnotherDeviceLogsThisOneIn) {
