@@ -163,7 +163,7 @@ void OnInfo(Player player) {
 
 void OnCreate(Player player, const proto::StringArrayData& names) {
   World& world = player.world;
-  const std::string name = names.values().empty() ? "" : names.values(0);
+  const std::string name = names.values().empty() ? "" : engine::WithoutSpaces(names.values(0));
   const std::size_t length = engine::Utf16Length(name);
   auto& guilds = GuildsOf(world);
   const bool isTaken =

@@ -115,7 +115,7 @@ proto::Int32Data DeleteAccount(World& world, Account& account) {
 // --- Envelopes.
 
 WebAnswer CreateRole(World& world, Account& account, const proto::RoleStateData& wanted) {
-  const std::string& name = wanted.name();
+  const std::string name = engine::WithoutSpaces(wanted.name());
   const std::size_t length = engine::Utf16Length(name);
   const JobTemplate* job = FindTemplate(world.data->jobTemplates, wanted.jobid());
   const bool isTaken = std::ranges::any_of(

@@ -145,6 +145,14 @@ std::string_view Trim(std::string_view text) {
   return {begin, end};
 }
 
+std::string WithoutSpaces(std::string_view text) {
+  std::string solid;
+  for (const char32_t character : Characters(text)) {
+    if (!IsWhiteSpace(character)) AppendCharacter(solid, character);
+  }
+  return solid;
+}
+
 std::string ToLower(std::string_view text) {
   std::string lower;
   lower.reserve(text.size());

@@ -27,6 +27,8 @@ std::string Shorten(std::string_view text, int columns);
 
 // Takes spaces of every width, no-break ones too, tabs and line ends off both sides.
 std::string_view Trim(std::string_view text);
+// Leaves all of them out.
+std::string WithoutSpaces(std::string_view text);
 
 // The same on every device, whatever its language.
 std::string ToLower(std::string_view text);

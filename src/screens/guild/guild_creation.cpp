@@ -19,16 +19,6 @@ namespace {
 
 constexpr int kFee = 3'000'000;
 
-// Without line breaks and spaces, those of full width too.
-std::string Clean(std::string name) {
-  for (const std::string_view unwanted : {"\n", " ", "\u3000"}) {
-    for (auto at = name.find(unwanted); at != std::string::npos; at = name.find(unwanted)) {
-      name.erase(at, unwanted.size());
-    }
-  }
-  return name;
-}
-
 }  // namespace
 
 void GuildCreateDialog::SetupDialog() {
@@ -54,7 +44,7 @@ void GuildCreateDialog::OnCreateClick() {
   constexpr std::size_t kLongest = 16;
   constexpr int kTooShort = 38;
   constexpr int kTooLong = 39;
-  const std::string name = Clean(inputGuildName->text());
+  const std::string name = engine::WithoutSpaces(inputGuildName->text());
   const std::size_t length = engine::Utf16Length(name);
   if (length < kShortest) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooShort);
   if (length > kLongest) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooLong);

@@ -44,7 +44,6 @@ constexpr std::size_t kLongestName = 8;
 }  // namespace
 
 void RoleCreatePanel::SetupPanel() {
-  inputName->limit = kLongestName;
   std::ranges::copy_if(jobTemplates, std::back_inserter(openJobTemplates_),
                        [](const JobTemplate* job) { return job->isOpenCreate; });
   btLeft->on_click.Add({this, &RoleCreatePanel::SelectPreviousJob});
@@ -98,10 +97,9 @@ void RoleCreatePanel::SelectNextJob() {
 // --- Creating the role.
 
 void RoleCreatePanel::SubmitCreateRole() {
-  std::string name = inputName->text();
-  std::erase_if(name, [](char letter) { return letter == '\n' || letter == ' '; });
+  const std::string name = engine::WithoutSpaces(inputName->text());
   if (name.empty()) return Notify(Word("昵称太短"), 3000);
-  if (engine::Utf16Length(name) > kLongestName) return;
+  if (engine::Utf16Length(name) > kLongestName) return Notify(Word("昵称太长"), 3000);
   if (openJobTemplates_.empty() || isAnswerAwaited_) return;
 
   RequestTextDialog::GetInstance().Show(Word("创建角色中..."), ERoleCreate);

@@ -52,6 +52,7 @@ TEST(Texts, TrimTakesSpacesOfEveryKind) {
   EXPECT_EQ(Trim("\u00A0\u3000 \r\n魂 石\u2003\u0085\t"), "魂 石");
   EXPECT_EQ(Trim("\u200Ba\u2060"), "\u200Ba\u2060");  // no width, no space
   EXPECT_EQ(Trim(" \n"), "");
+  EXPECT_EQ(WithoutSpaces("\u3000Dark Lord\u00A0 \n"), "DarkLord");
 }
 
 TEST(Texts, LowerCaseCoversTheScriptsOfPlayers) {

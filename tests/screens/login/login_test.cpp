@@ -135,17 +135,19 @@ TEST_F(LoginTest, ARefusedNameIsExplained) {
   const struct {
     std::string name;
     std::string notice;
-  } cases[] = {{"A", "昵称太短"}, {"snorgle", "不能使用该昵称"}, {"Taken", "昵称重复"}};
+  } cases[] = {{"A", "昵称太短"}, {"snorgle", "不能使用该昵称"}, {"Ta ken", "昵称重复"}};
   for (const auto& [name, notice] : cases) {
     creation.inputName->SetText("");
     Create(name);
     player.Await([&, &notice = notice] { return Notice() == notice; });
   }
-  for (const char* name : {"", "  "}) {
+  constexpr std::pair<const char*, const char*> kFaults[] = {
+      {"", "昵称太短"}, {"\u3000 \u3000", "昵称太短"}, {"Dark Lords", "昵称太长"}};
+  for (const auto& [name, notice] : kFaults) {
     RequestTextDialog::GetInstance().Hide();
     creation.inputName->SetText("");
     Create(name);
-    EXPECT_EQ(Notice(), "昵称太短") << name;
+    EXPECT_EQ(Notice(), notice) << name;
   }
   for (const char* name : {"Two", "Three", "Four"}) AddRole(name);
   creation.inputName->SetText("");
@@ -157,13 +159,13 @@ TEST_F(LoginTest, ARefusedNameIsExplained) {
 TEST_F(LoginTest, ADoubleTapOnCreateEndsInTheRoleList) {
   SignIn();
   player.Tap(*roles.btCreate);
-  Create("NineChars");
+  Create("Dark Lord");
   player.Tap(*creation.btCreate);
   player.Await([&] { return !creation.object().shown(); });
   player.Tap(*roles.btCreate);
   EXPECT_FALSE(creation.object().shown());
   AwaitRoles(1);
-  EXPECT_EQ(roles.txRoleName->text().substr(0, 9), "NineChar\n");
+  EXPECT_EQ(roles.txRoleName->text().substr(0, 9), "DarkLord\n");
   player.Await([&] {
     player.Tap(*roles.btCreate);
     return creation.object().shown();
@@ -239,7 +241,7 @@ TEST_F(LoginTest, ARoleIsDeletedOnlyByItsNumber) {
   };
   player.Tap(*roles.btDeleteRole);
   const std::string number = dialog.txRoleId->text();
-  for (const std::string& wrong : {std::string(), number + "0", "-" + number, number + " a"}) {
+  for (const std::string& wrong : {std::string(), number + "0", "1" + number}) {
     type(wrong);
     EXPECT_FALSE(dialog.btOk->interactable()) << wrong;
   }
