@@ -20,7 +20,7 @@ std::vector<Role*> Listeners(Player speaker, const proto::RoleChatData& line) {
       return world.TeamOf(speaker.role);
     case kPrivate: {
       Role* partner = world.FindRole(line.targetroleid());
-      if (!partner || partner == &speaker.role) return {&speaker.role};
+      if (partner == &speaker.role) return {partner};
       return {&speaker.role, partner};
     }
     case kGuild:
@@ -46,6 +46,13 @@ proto::RoleChatData LineOf(World& world, const Role& speaker, int channel, std::
 
 // Also to the speaker, whose client shows nothing else of it.
 void Say(Player speaker, const proto::RoleChatData& line) {
+  const Role* partner = speaker.world.FindRole(line.targetroleid());
+  if (line.chattype() == kPrivate && (!partner || !speaker.world.IsPresent(*partner))) {
+    return speaker.client.Tell(Notice::kGone);
+  }
+  if (line.chattype() == kGuild && GuildLevelOf(speaker.world, speaker.role) == 0) {
+    return speaker.client.Tell(Notice::kConditionUnmet);
+  }
   std::vector<Role*> listeners = Listeners(speaker, line);
   std::erase_if(listeners, [&](Role* listener) {
     return listener->accountId != 0 && HasBlocked(speaker.world, *listener, speaker.role);

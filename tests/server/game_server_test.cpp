@@ -278,6 +278,8 @@ TEST_F(GameServerTest, CarriesWhatPlayersSay) {
   EXPECT_THAT(bea->Hear(), ElementsAre(ERoleChat));
   EXPECT_THAT(say(2, 1001, "who are you?"), ElementsAre(ERoleChat, ERoleChat));
   EXPECT_THAT(say(9, 0, "nowhere"), IsEmpty());
+  EXPECT_THAT(say(3, 0, "to my guild"), ElementsAre(EServerTargetMsg)) << "without one";
+  EXPECT_THAT(say(2, 99, "to nobody"), ElementsAre(EServerTargetMsg));
   EXPECT_THAT(say(0, 0, std::string(201, 'x')), ElementsAre(EServerTargetMsg));
 }
 

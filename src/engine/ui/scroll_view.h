@@ -22,6 +22,8 @@ class ScrollView : public Control {
   // fits.
   float position() const;
   void SetPosition(float position);
+  // Whether what comes there will be in sight, too.
+  bool at_end() const { return at_end_; }
 
   // Down the content, in design pixels.
   void ScrollBy(float distance);

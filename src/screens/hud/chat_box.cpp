@@ -22,6 +22,7 @@ namespace game {
 namespace {
 
 constexpr std::size_t kLongestChat = 27;
+constexpr std::size_t kLongestLine = 200;
 
 enum ChatTab { kEverything, kPlayers, kSystem, kTeam, kGuild };
 
@@ -54,6 +55,7 @@ void InGamePanel::SetUpChat() {
   btGlobalChat->on_click.Add({this, [this] { SelectChat(kWorldChat, {}); }});
   btTeamChat->on_click.Add({this, [this] { SelectChat(kTeamChat, {}); }});
   btGuildChat->on_click.Add({this, [this] { SelectChat(kGuildChat, {}); }});
+  inputChat->limit = kLongestLine;
   inputChat->on_submit.Add({this, &InGamePanel::SubmitChat});
   // The higher camera shows the field behind the lines, too, and heroes are sent there.
   ScreenFit::GetInstance().on_raise.Add(
@@ -90,7 +92,14 @@ void InGamePanel::AddChatMessage(const proto::RoleChatData& message) {
     list.lines.pop_front();
     ++list.first;
   }
-  if (BelongsTo(selectedChatTab_, message)) RefreshChatList();
+  if (!BelongsTo(selectedChatTab_, message)) return;
+  const engine::Object& lines = chatParent->object();
+  if (chatScroll->at_end() || lines.child_count() == 0) return RefreshChatList();
+  // Who reads older lines keeps them where they are while the first one goes.
+  const auto& latest = *lines.child(lines.child_count() - 1).Find<engine::Box>();
+  const float place = latest.world_rect().y;
+  RefreshChatList();
+  chatScroll->ScrollBy(place - latest.world_rect().y);
 }
 
 void InGamePanel::AddSystemLine(std::string text) {

@@ -95,11 +95,15 @@ TEST_F(ChatTest, AListKeepsItsNewest27Lines) {
 TEST_F(ChatTest, TheNewestLineStaysInSightUnlessThePlayerReadsOlderOnes) {
   for (int i = 0; i < 27; ++i) Say(2, kWorldChat, "line");
   EXPECT_EQ(hud.chatScroll->position(), 0);
-  for (const float place : {0.5f, 1.0f}) {
-    hud.chatScroll->SetPosition(place);
-    Say(2, kWorldChat, "line");
-    EXPECT_NEAR(hud.chatScroll->position(), place, 0.01f);
-  }
+  hud.chatScroll->SetPosition(0.5f);
+  const engine::Box& line = engine::Box::Of(*hud.chatParent->object().child(13).Find<UiChatItem>());
+  const float place = line.world_rect().y;
+  Say(2, kWorldChat, "one that takes more room than others:\n\n\n\n");
+  Say(2, kWorldChat, "line");
+  EXPECT_NEAR(line.world_rect().y, place, 1);
+  hud.chatScroll->SetPosition(1);
+  Say(2, kWorldChat, "line");
+  EXPECT_EQ(hud.chatScroll->position(), 1);
 }
 
 TEST_F(ChatTest, AnItemStandsInPlaceOfTheText) {

@@ -183,12 +183,13 @@ TEST(Trouble, TheChatStandsWhateverIsTyped) {
     player.Type(text);
   };
 
+  const engine::Object& lines = hud.chatParent->object();
   say(std::string(10'000, 'x'));
-  player.Await([] { return Notice() == "内容过长"; });
+  player.Await([&] { return lines.child_count() == 1; });  // what the field has taken of it
   say("<size=900><sprite=3><b>A</b><color=red>");
-  player.Await([&] { return hud.chatParent->object().child_count() == 1; });
+  player.Await([&] { return lines.child_count() == 2; });
   constexpr float kOneLine = 32;
-  EXPECT_EQ(player.Find<UiChatItem>().txMsg->layout().size().y, kOneLine);
+  EXPECT_EQ(lines.child(1).Find<UiChatItem>()->txMsg->layout().size().y, kOneLine);
 }
 
 }  // namespace
