@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <utility>
 
 #include "base/time_helper.h"
 #include "combat/battle_modes.h"
@@ -30,6 +31,8 @@
 namespace game {
 
 namespace {
+
+constexpr std::size_t kLongestNotice = 200;
 
 GuildOffice OwnOffice(const proto::RoleGuildInfo& guild) {
   return OfficeOf(guild, RoleStateManager::GetInstance().CurrentRole()->id.Value());
@@ -70,6 +73,7 @@ void UiGuildMemberItem::SetData(const proto::RoleGuildInfo& guild,
 
 void GuildInfoDialog::SetupDialog() {
   inputGuildNotice->object().SetShown(false);
+  inputGuildNotice->limit = kLongestNotice;
   btEditNotice->on_click.Add({this, &GuildInfoDialog::ToggleNoticeEditor});
   inputGuildNotice->on_submit.Add({this, &GuildInfoDialog::SubmitNotice});
   btDonate->on_click.Add([] { GuildDonateDialog::GetInstance().Show(); });
@@ -88,7 +92,15 @@ void GuildInfoDialog::SetupDialog() {
   BattleModes::GetInstance().onFightComes.Add({this, &GuildInfoDialog::Hide});
 }
 
+void GuildInfoDialog::AskForGuild() {
+  isAskedFor_ = true;
+  HttpApiClient::GetInstance().SendServerCommand(ECheckGuildInfo);
+}
+
 void GuildInfoDialog::Show(const proto::RoleGuildInfo& guild) {
+  const proto::RoleGuildInfo* known = OwnGuild::GetInstance().GetRoleGuildInfo();
+  const bool isNew = !known || known->guildid() != guild.guildid();
+  const bool isAskedFor = std::exchange(isAskedFor_, false);
   OwnGuild::GetInstance().SetRoleGuildInfo(guild);
   const bool leads = OwnOffice(guild) == GuildOffice::Leader;
   btDisbandGuild->object().SetShown(leads);
@@ -104,6 +116,7 @@ void GuildInfoDialog::Show(const proto::RoleGuildInfo& guild) {
     if (memberListPanel->shown()) AskFor(memberPage_);
     return;
   }
+  if (!isNew && !isAskedFor) return;  // the player has closed it meanwhile
   ShowMembers(false);
   Show();
 }

@@ -69,6 +69,10 @@ class GuildInfoDialog : public BaseDialog<GuildInfoDialog> {
   engine::Handle<engine::Button> btShareBoss;
   engine::Handle<engine::Button> btDonate;
 
+  // The answer opens the dialog, or the way to a guild.
+  void AskForGuild();
+  // Also opens it where that was asked for, or where the guild is a new one. All else is news for
+  // who still looks at it.
   using BaseDialog::Show;
   void Show(const proto::RoleGuildInfo& guild);
   void Hide() override;
@@ -94,6 +98,7 @@ class GuildInfoDialog : public BaseDialog<GuildInfoDialog> {
   void AskToLeave(std::string_view question, int delay, int message);
 
   int memberPage_ = 1;
+  bool isAskedFor_ = false;
   engine::Template uiGuildMemberItemTemplate_;
   const ShopTemplate* guildShopTemplate_ = nullptr;
 };

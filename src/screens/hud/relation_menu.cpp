@@ -2,8 +2,7 @@
 
 #include <utility>
 
-#include "net/api_client.h"
-#include "proto/message_ids.h"
+#include "screens/guild/guild_dialog.h"
 #include "screens/social/black_list.h"
 #include "screens/team/team_invite.h"
 
@@ -11,8 +10,7 @@ namespace game {
 
 void ChooseRelationDialog::InitDialog() {
   Lead(btFollow, [this] { friendPanel->Show(); });
-  // The answer opens the guild, or the way to one.
-  Lead(btGuild, [] { HttpApiClient::GetInstance().SendServerCommand(ECheckGuildInfo); });
+  Lead(btGuild, [] { GuildInfoDialog::GetInstance().AskForGuild(); });
   Lead(btTeam, [] { TeamInviteDialog::GetInstance().Show(); });
   Lead(btBlackList, [] { BlackListDialog::GetInstance().Show(); });
 }

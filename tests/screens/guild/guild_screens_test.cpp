@@ -142,6 +142,14 @@ TEST(Guild, IsFoundedLedAndLeft) {
   player.Tap(*guild.inputGuildNotice);
   player.Type("Hunt on Friday");
   player.Await([&] { return guild.txNotice->text() == "Hunt on Friday"; });
+  player.Tap(*guild.btEditNotice);
+  player.Tap(*guild.inputGuildNotice);
+  player.Type(std::string(300, '!'));
+  player.Tap(*guild.btClose);
+  player.Await([&] { return guild.txNotice->text().size() == 200; });
+  EXPECT_FALSE(guild.object().shown()) << "opened by what was written there";
+  OpenGuild(player, hud);
+  player.Await([&] { return guild.object().shown(); });
 
   player.Tap(*guild.btDisbandGuild);
   player.AwaitLong([&] { return question.btOk->usable(); });  // after half a minute
