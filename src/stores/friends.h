@@ -26,7 +26,9 @@ class FriendManager : public LazySingleton<FriendManager> {
   const std::unordered_map<int, proto::FriendListData>& pages() const { return pages_; }
 
   void OnFriendListData(const proto::FriendListData& page);
-  // The list has changed: asks once for the page that came last.
+  // The page that the player turns to.
+  void SetPage(int page) { currentPage_ = page; }
+  // The list has changed: asks once for the page that he looks at.
   void RequestFriendList();
 
  private:

@@ -46,12 +46,14 @@ TEST(Friends, AreAskedForAgainWhenTheListHasChanged) {
   client.Receive(EGetFriendList, page);
   friends.RemoveFriend(10002);
   client.Receive(ERemoveFriend);
+  friends.SetPage(4);  // which is still on its way
+  client.Receive(ERemoveFriend);
 
   std::vector<int> pages;
   for (const auto& request : client.Sent<proto::Int32Data>(EGetFriendList)) {
     pages.push_back(request.value());
   }
-  EXPECT_THAT(pages, ElementsAre(0, 3));
+  EXPECT_THAT(pages, ElementsAre(0, 3, 4));
   const auto removed = client.Sent<proto::Int64Data>(ERemoveFriend);
   ASSERT_EQ(removed.size(), 1u);
   EXPECT_EQ(removed[0].value(), 10002);

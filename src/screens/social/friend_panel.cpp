@@ -75,6 +75,7 @@ void FriendPanel::SetupPanel() {
 void FriendPanel::AskFor(int page) {
   if (page != currentPage_) loading->TurnPage();
   currentPage_ = page;
+  FriendManager::GetInstance().SetPage(page);
   AskForList(*loading, EGetFriendList, Number(page));
 }
 
