@@ -13,6 +13,7 @@
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
+#include "world/maps/map_entry.h"
 #include "world/party/team.h"
 
 namespace game {
@@ -66,6 +67,8 @@ void MapBattleDialog::InitDialog() {
   btRight->on_click.Add([this] { RequestPage(currentPage_ + 1); });
   ReliableRequestManager::GetInstance().AddEndListener(EMapBattleGetMapRoleList,
                                                        {this, [this] { EnablePageButtons(true); }});
+  MapEntryManager::GetInstance().AddMapIndexListener({this, [this](int) { Hide(); }});
+  TeamManager::GetInstance().AddTeamChangedListener({this, &MapBattleDialog::ShowPlayers});
 }
 
 void MapBattleDialog::Show() {
@@ -76,6 +79,7 @@ void MapBattleDialog::Show() {
 void MapBattleDialog::Hide() {
   BaseDialog::Hide();
   btHelpPanel->object().SetShown(false);
+  MapBattleActionDialog::GetInstance().Hide();
 }
 
 void MapBattleDialog::RequestPage(int page) {
@@ -98,13 +102,23 @@ void MapBattleDialog::EnablePageButtons(bool enabled) {
 void MapBattleDialog::Refresh(const proto::MapBattleRoleInfo& info) {
   ShowPage(info.pageindex());
   EnablePageButtons(true);
-  ShowRows<UiMapBattleItem>(uiMapBattleItemPrefab, *content, info.mapbattlerolevalues());
+  page_ = info;
+  ShowPlayers();
+}
+
+// Some may belong to the own side by now.
+void MapBattleDialog::ShowPlayers() {
+  ShowRows<UiMapBattleItem>(uiMapBattleItemPrefab, *content, page_.mapbattlerolevalues());
 }
 
 // --- The challenge.
 
 void MapBattleActionDialog::SetupDialog() {
   btChallenge->on_click.Add({this, &MapBattleActionDialog::OnChallengeClick});
+  TeamManager::GetInstance().AddTeamChangedListener(
+      {this, [this] {
+         if (TeamManager::GetInstance().IsMember(mapBattleRoleValue_.roleid())) Hide();
+       }});
 }
 
 void MapBattleActionDialog::Show(const proto::MapBattleRoleValue& value) {
@@ -116,11 +130,12 @@ void MapBattleActionDialog::Show(const proto::MapBattleRoleValue& value) {
 void MapBattleActionDialog::OnChallengeClick() {
   if (mapBattleRoleValue_.pkstatus() > 0) return Notify(Word("目标PVP中,无法挑战"), 2000);
   if (OrderManager::GetInstance().MustWait(EMapBattleChallenge)) return;
-  Ask(Word("确定要掠夺该玩家挑战点吗?"), [target = mapBattleRoleValue_.roleid()] {
-    if (OrderManager::GetInstance().Send(LongNumber(target), EMapBattleChallenge)) {
-      MapBattleDialog::GetInstance().Hide();
-    }
-  });
+  Ask(MapBattleDialog::GetInstance(), Word("确定要掠夺该玩家挑战点吗?"),
+      [target = mapBattleRoleValue_.roleid()] {
+        if (OrderManager::GetInstance().Send(LongNumber(target), EMapBattleChallenge)) {
+          MapBattleDialog::GetInstance().Hide();
+        }
+      });
   Hide();
 }
 

@@ -59,9 +59,11 @@ class MapBattleDialog : public BaseDialog<MapBattleDialog> {
  private:
   void RequestPage(int page);
   void ShowPage(int page);
+  void ShowPlayers();
   void EnablePageButtons(bool enabled);
 
   int currentPage_ = 0;
+  proto::MapBattleRoleInfo page_;
 };
 
 // What can be done with one of them.

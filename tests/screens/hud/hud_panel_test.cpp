@@ -15,6 +15,7 @@
 #include "core/data/data_store.h"
 #include "engine/ui/input.h"
 #include "hud_test.h"
+#include "screens/arena/map_battle_list.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/hud/damage_row.h"
 #include "screens/hud/member_row.h"
@@ -96,6 +97,32 @@ TEST_F(HudPanelTest, FollowsTheRoleAndItsPurse) {
 
   Click(*hud.btSettings);
   EXPECT_TRUE(SettingsDialog::GetInstance().object().shown());
+}
+
+TEST_F(HudPanelTest, OffersNoFightWithWhoIsAMateByNowOrOnAnotherMap) {
+  Enter(Map(kForest, {1}));
+  MapBattleDialog& list = MapBattleDialog::GetInstance();
+  const engine::Object& challenge = MapBattleActionDialog::GetInstance().object();
+  list.Show();
+  proto::MapBattleRoleInfo here;
+  here.add_mapbattlerolevalues()->set_roleid(2);
+  client.Receive(EMapBattleGetMapRoleList, here);
+  engine::Button& row = *Rows<UiMapBattleItem>(list.content).at(0)->btClick;
+  client.Step();
+  Click(row);
+  EXPECT_TRUE(challenge.shown());
+
+  proto::TeamData team;
+  team.set_version(2);
+  for (const int id : {1, 2}) {
+    *team.add_teammembervalues()->mutable_statedata() = State(id, kForest);
+  }
+  client.Receive(ERefreshTeamAllMember, team);
+  EXPECT_FALSE(challenge.shown());
+  EXPECT_FALSE(row.interactable());
+  client.Receive(EMapLoad, Map(kVillage));
+  Seconds(3);  // behind the curtain
+  EXPECT_FALSE(list.object().shown());
 }
 
 TEST_F(HudPanelTest, TimesTheFightForTheMap) {
