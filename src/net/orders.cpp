@@ -66,8 +66,10 @@ void OrderManager::OnAnswer() {
 void OrderManager::AskAgain() {
   if (questions_.empty()) return;
   // Whatever the server hears about the role over a new connection makes it tell first how the role
-  // is now.
-  HttpApiClient::GetInstance().SendServerCommand(EMapBattleGetChallengeValue);
+  // is now. One that has not entered the world must not be taken there.
+  if (GameManager::GetInstance().syncStatus) {
+    HttpApiClient::GetInstance().SendServerCommand(EMapBattleGetChallengeValue);
+  }
   for (Question& question : std::exchange(questions_, {})) {
     question.isAskedAgain = question.behind != 0;
     Ask(std::move(question));

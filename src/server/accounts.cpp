@@ -103,14 +103,14 @@ void OnChangeSkin(Holder holder, const proto::IntArrayData& roleJobAndSkin) {
 }  // namespace
 
 Topic AccountTopic() {
-  return {.routes = {{ENotice, &OnNotice},
-                     {EDiscord, &OnDiscord},
-                     {ERoleGlobalBuffList, &OnGlobalBuffList},
-                     {EServerEventList, &OnServerEventList},
-                     {ECheckGems, &OnCheckGems},
-                     {EUnlockSkin, &OnUnlockSkin},
-                     {EChangeSkin, &OnChangeSkin},
-                     {EGetJobUnlockSkins, &OnGetJobUnlockSkins}}};
+  return {.routes = {{ENotice, &OnNotice, When::kAnyTime},
+                     {EDiscord, &OnDiscord, When::kAnyTime},
+                     {ERoleGlobalBuffList, &OnGlobalBuffList, When::kAnyTime},
+                     {EServerEventList, &OnServerEventList, When::kAnyTime},
+                     {ECheckGems, &OnCheckGems, When::kAnyTime},
+                     {EUnlockSkin, &OnUnlockSkin, When::kAnyTime},
+                     {EChangeSkin, &OnChangeSkin, When::kAnyTime},
+                     {EGetJobUnlockSkins, &OnGetJobUnlockSkins, When::kAnyTime}}};
 }
 
 }  // namespace game::server

@@ -390,7 +390,7 @@ void OnChooseDoor(Player player, const proto::Int32Data& index) {
 Topic AdventureTopic() {
   return {.routes = {{EAdventureMobKilled, &OnReport},
                      {EAdventureChooseDoor, &OnChooseDoor},
-                     {EUseMapFragment, &OnUsePieces},
+                     {EUseMapFragment, &OnUsePieces, When::kInPeace},
                      {EDestroyMapFragment, &OnDestroyPieces}},
           .passTime =
               [](World& world) {

@@ -117,7 +117,8 @@ void RenewBuffs(World& world, Role& role) {
 }
 
 Topic BuffTopic() {
-  return {.routes = {{ERoleBuffList, &OnBuffList}, {ERoleAddAutoBuffPotion, &OnDrinkAlways}},
+  return {.routes = {{ERoleBuffList, &OnBuffList, When::kAnyTime},
+                     {ERoleAddAutoBuffPotion, &OnDrinkAlways}},
           .passTime = [](World& world) {
             for (auto& [id, role] : world.roles) {
               EndBuffs(world, role);

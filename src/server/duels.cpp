@@ -234,11 +234,11 @@ void OnLoadFighter(Player player, const proto::Int64Data& id) {
 }  // namespace
 
 Topic DuelTopic() {
-  return {.routes = {{EPk, &OnPk},
+  return {.routes = {{EPk, &OnPk, When::kInPeace},
                      {EPkResult, &OnPkResult},
                      {EPkStatus, &OnRanking},
-                     {EFriendPk, &OnDuel},
-                     {EFriendTeamPk, &OnTeamDuel},
+                     {EFriendPk, &OnDuel, When::kInPeace},
+                     {EFriendTeamPk, &OnTeamDuel, When::kInPeace},
                      {ELoadRoleBattleData, &OnLoadFighter}},
           .passTime = &EndLateDuels,
           .welcomeBack =

@@ -260,7 +260,7 @@ void OnRanking(Player player, const proto::Int32Data& index) {
 }  // namespace
 
 Topic DungeonTopic() {
-  return {.routes = {{EDungeonRefreshState, &OnEnter},
+  return {.routes = {{EDungeonRefreshState, &OnEnter, When::kInPeace},
                      {EDungeonMobKill, &OnReport},
                      {EDungeonTimesCheck, &OnCheckTries},
                      {EDungeonTimesReset, &OnResetTries},

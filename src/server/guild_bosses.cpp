@@ -236,10 +236,10 @@ void OnSharedRanking(Player player, const proto::Int32Data& index) {
 
 Topic GuildBossTopic() {
   return {.routes = {{EGuildBossChallengeLeftTimes, &OnTries},
-                     {EGuildBossChallenge, &OnHunt},
+                     {EGuildBossChallenge, &OnHunt, When::kInPeace},
                      {EGuildBossDamage, &OnHuntDamage},
                      {EGuildHunterBossInfo, &OnSharedStates},
-                     {EGuildHunterBossChallenge, &OnSharedFight},
+                     {EGuildHunterBossChallenge, &OnSharedFight, When::kInPeace},
                      {EGuildHunterBossDamage, &OnSharedDamage},
                      {EGuildHunterBossDamageRankInfo, &OnSharedRanking}},
           .passTime = &EndLateFights,

@@ -218,7 +218,7 @@ void OnInventoryInfo(Player player) {
 }
 
 Topic InventoryTopic() {
-  return {.routes = {{EInventoryInfo, &OnInventoryInfo}},
+  return {.routes = {{EInventoryInfo, &OnInventoryInfo, When::kAnyTime}},
           // What was won in between would be missing until the bag is opened.
           .welcomeBack = &OnInventoryInfo};
 }

@@ -269,6 +269,10 @@ int CountChallenges(const World& world, Role& role) {
   return kChallengesADay - ChallengesOf(world, role).made;
 }
 
+bool IsInMapBattle(World& world, const Role& role) {
+  return FindBattle(world, role) != nullptr;
+}
+
 Topic MapBattleTopic() {
   return {.routes = {{EMapBattleChallenge, &OnChallenge},
                      {EMapBattleStatusUpdate, &OnReport},

@@ -271,7 +271,7 @@ void OnMapOtherRole(Player player, const proto::OtherPlayerStatus& status) {
 Topic MapTopic() {
   return {.routes = {{EChangeMap, &OnChangeMap},
                      {ETrans, &OnTransfer},
-                     {ERoleJoinGame, &OnJoinGame},
+                     {ERoleJoinGame, &OnJoinGame, When::kAnyTime},
                      {EMapMobKill, &OnMobKill},
                      {EMapOtherRole, &OnMapOtherRole}},
           .welcomeBack = [](Player player) { ResumeJourney(player.world, player.role); },

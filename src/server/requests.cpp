@@ -93,16 +93,6 @@ void Bind(World& world, Client& client, const Role& role) {
   client.hasInventory = client.hasSkills = client.isInWorld = false;
 }
 
-// Asked for on the way into the world, or by those who stand before it. Whoever asks for anything
-// else has been in the world before, over a connection that was lost.
-bool IsAskedOutside(std::int32_t id) {
-  constexpr std::int32_t kOutside[] = {
-      EHeartBeat,       ENotice,       EDiscord,           EInventoryInfo, ERoleSkillList,
-      ERoleJoinGame,    ECheckGems,    EUnlockSkin,        EChangeSkin,    EGetJobUnlockSkins,
-      EServerEventList, ERoleBuffList, ERoleGlobalBuffList};
-  return std::ranges::count(kOutside, id) > 0;
-}
-
 void WelcomeBack(Player player) {
   player.client.isInWorld = true;
   for (const Topic& topic : Topics()) {
@@ -129,6 +119,7 @@ void BeginDay(World& world) {
 }  // namespace
 
 void Receive(World& world, Client& client, const proto::CommonData& envelope) {
+  const Route* route = FindRoute(envelope.data_type());
   Call call{world, client, nullptr, nullptr, envelope.data()};
   client.language = envelope.lang();
   if (envelope.accountid() != 0) {
@@ -144,12 +135,13 @@ void Receive(World& world, Client& client, const proto::CommonData& envelope) {
       call.role = role;
       role->heardAt = world.Now();
       Bind(world, client, *role);
-      if (!client.isInWorld && !IsAskedOutside(envelope.data_type())) {
+      if (!client.isInWorld && route && route->when != When::kAnyTime) {
         WelcomeBack({{{world, client}, *call.account}, *role});
       }
+      if (route && route->when == When::kInPeace && IsInMapBattle(world, *role)) return;
     }
   }
-  if (const Route* route = FindRoute(envelope.data_type())) route->answer(call);
+  if (route) route->answer(call);
 }
 
 void PassTime(World& world) {

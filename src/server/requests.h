@@ -17,8 +17,9 @@
 //   }
 //
 // - requests.cpp lists all topics, by name; a new one takes a line there and no other change.
-// - A route is the id of a request and its handler. What the handler takes says who may ask (a
-//   Visitor, a Holder of an account, a Player with a role) and of which class the body is.
+// - A route is the id of a request, its handler, and when it may come. What the handler takes says
+//   who may ask (a Visitor, a Holder of an account, a Player with a role) and of which class the
+//   body is.
 // - What the topic remembers of a role, an account or the world stands in a record of its own,
 //   which lasts from run to run if it has a name: see notes.h.
 // - What comes by itself, such as the end of a fight, is done in `passTime`. Tests move the clock
@@ -51,19 +52,29 @@ struct Call {
   std::string_view body;
 };
 
+// When clients ask.
+enum class When {
+  kInWorld,  // whoever does has entered the world, if over a connection that was lost since
+  kAnyTime,  // also on the way there, and before it
+  kInPeace,  // to begin a fight; passed over during an attack, of which the player may not know
+};
+
 struct Route {
   std::int32_t id;
   std::function<void(const Call&)> answer;
+  When when;
 
   template <class Who>
-  Route(std::int32_t id, void (*handler)(Who))
-      : id(id), answer([handler](const Call& call) { Answer(call, handler); }) {}
+  Route(std::int32_t id, void (*handler)(Who), When when = When::kInWorld)
+      : id(id), answer([handler](const Call& call) { Answer(call, handler); }), when(when) {}
 
   template <class Who, class Body>
-  Route(std::int32_t id, void (*handler)(Who, const Body&))
-      : id(id), answer([handler](const Call& call) {
+  Route(std::int32_t id, void (*handler)(Who, const Body&), When when = When::kInWorld)
+      : id(id),
+        answer([handler](const Call& call) {
           if (const auto body = Parse<Body>(call.body)) Answer(call, handler, *body);
-        }) {}
+        }),
+        when(when) {}
 
  private:
   template <class Who, class... Body>

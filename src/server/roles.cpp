@@ -203,7 +203,7 @@ void OnRaiseSoulPower(Player player) {
 }  // namespace
 
 Topic RoleTopic() {
-  return {.routes = {{ERoleSkillList, &OnSkillList},
+  return {.routes = {{ERoleSkillList, &OnSkillList, When::kAnyTime},
                      {ERoleAddSkill, &OnAddSkill},
                      {ERoleAddAbility, &OnAddAbility},
                      {ERoleDisableSkill, &OnDisableSkill},

@@ -39,8 +39,10 @@ TEST_F(OrdersTest, GoOutOnceUntilTheServerHasHandledThem) {
   EXPECT_EQ(client.Sent(ECheckGems).size(), 3u);
 }
 
-// What the server does with the old one's last words is known once it has told how the role is.
+// What the server does with the old one's last words is known once it has told how the role is: of
+// one that is in the world.
 TEST_F(OrdersTest, AreAskedForAgainOverANewConnection) {
+  client.game().syncStatus = true;
   Order(EShopBuyItem);
   Order(EPk);
   ASSERT_EQ(client.Sent(ECheckGems).size(), 2u);
@@ -57,6 +59,14 @@ TEST_F(OrdersTest, AreAskedForAgainOverANewConnection) {
             "连接曾中断,请确认刚才的操作是否成功");
   Answer();
   EXPECT_EQ(done, 2);
+
+  client.game().syncStatus = false;
+  Order(EChangeSkin);
+  ASSERT_EQ(client.Sent(ECheckGems).size(), 5u);
+  connection.SocketQuit();
+  connection.ConnectServer();
+  client.WaitFor([&] { return client.server.Received(ECheckGems).size() == 6; });
+  EXPECT_EQ(client.server.Received(EMapBattleGetChallengeValue).size(), 1u);
 }
 
 // They would be lost, and the player would believe that he has paid.

@@ -92,6 +92,18 @@ TEST_F(DuelsTest, ABattleEndsWithItsTimeOrWhenSomebodyGoes) {
   EXPECT_TRUE(won([&] { bea->Ask(EChangeMap, Number(kVillage)); }));
 }
 
+// Its player can't know yet that the role is attacked.
+TEST_F(DuelsTest, AFightThatIsAskedForDuringAnAttackDoesNotLoseIt) {
+  const std::pair<int, proto::Int64Data> fights[] = {{EPk, LongNumber(1)},
+                                                     {EFriendPk, LongNumber(kMoss)},
+                                                     {EDungeonRefreshState, LongNumber(1)},
+                                                     {EGuildBossChallenge, LongNumber(1)}};
+  ann->Ask(EMapBattleChallenge, LongNumber(bea->roleId));
+  bea->Hear();
+  for (const auto& [id, body] : fights) EXPECT_THAT(bea->Ask(id, body), IsEmpty());
+  EXPECT_EQ(StatusOf(*bea).status(), 0);
+}
+
 TEST_F(DuelsTest, ABattleOnTheMapIsFoughtByThoseWhoAreThere) {
   const auto cleo = Join("Cleo");
   server->With([&](server::World& world) {
@@ -131,6 +143,7 @@ TEST_F(DuelsTest, TheirBeginningIsToldAgainOverTheNextConnection) {
     now += 4000;
     ann->Reconnect();
     EXPECT_THAT(ann->Ask(ECheckTeamData), Contains(beginning));
+    ann->Ask(EMapBattleGiveUp);
   }
 }
 
