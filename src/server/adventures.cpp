@@ -335,6 +335,13 @@ void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
   ShowRoom(world, role);
 }
 
+// The client may have missed new ones, or still hold some that led to an adventure.
+void TellPieces(Player player) {
+  TreasureMap& map = NoteOf<TreasureMap>(player.role);
+  map.shownOn = 0;
+  if (map.pieces.empty()) SendPieces(player.world, player.role, {}, 0);
+}
+
 void OnDestroyPieces(Player player) {
   if (!NoteOf<TreasureMap>(player.role).pieces.empty()) LosePieces(player.world, player.role);
 }
@@ -400,7 +407,7 @@ Topic AdventureTopic() {
                   ShowPieces(world, role);
                 }
               },
-          .welcomeBack = [](Player player) { NoteOf<TreasureMap>(player.role).shownOn = 0; },
+          .welcomeBack = &TellPieces,
           .enter =
               [](World& world, Role& role) {
                 Run& run = NoteOf<Run>(role);

@@ -366,6 +366,15 @@ TEST_F(AdventureTest, OutlastsLostAnswersAndSigningOut) {
   EXPECT_THAT(WinRoom(), ElementsAre(EAdventureOver));
 }
 
+// The client had them in its hands when the end of the last ones was lost.
+TEST_F(AdventureTest, PiecesAreTakenFromWhoeverComesBack) {
+  server->AnswerNext(EDestroyMapFragment);
+  ann->Ask(EDestroyMapFragment);
+  ann->Reconnect();
+  EXPECT_THAT(ann->Ask(ECheckTeamData), Contains(EMapFragment));
+  EXPECT_EQ(ann->Last<proto::AdventureMapFragmentData>(EMapFragment).fragmentnumber(), 0);
+}
+
 TEST_F(FightsTest, AWanderingBossDiesForAllWhoFightIt) {
   const auto ann = Join("Ann");
   const auto bea = Join("Bea");

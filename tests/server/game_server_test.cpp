@@ -165,7 +165,7 @@ TEST_F(GameServerTest, CountsEachKillOnce) {
 // What a client hears that comes back: first all that the role carries.
 std::vector<std::int32_t> AfterTheBag(std::vector<std::int32_t> others) {
   others.insert(others.begin(),
-                {EInventoryInfo, EInventoryItemList, EInventoryEquipmentList,
+                {EMapFragment, EInventoryInfo, EInventoryItemList, EInventoryEquipmentList,
                  EInventorySuppliesList, EInventorySpecialList, EInventoryBagList, EEquipmentList});
   return others;
 }

@@ -68,8 +68,7 @@ void MobSpawnManager::SetSpawningActive(bool active) {
   counter.SetAfkMode(active);
   if (active) {
     StartSpawnTick();
-    if (!IsMapOfMonsters()) return;
-    counter.Show();
+    if (IsMapOfMonsters()) counter.Show();
     puzzle.Show();
   } else {
     StopSpawnTick();

@@ -16,6 +16,7 @@
 #include "world/adventures/fragment_puzzle.h"
 #include "world/adventures/map_fragments.h"
 #include "world/mobs/mob_counter.h"
+#include "world/mobs/mob_spawner.h"
 
 namespace game {
 namespace {
@@ -127,6 +128,20 @@ TEST_F(FragmentsTest, MakeAMapInTheirOrderAlone) {
   EXPECT_THAT(maps[0].values(), ElementsAre(100, 101, 102, 103));
   EXPECT_FALSE(puzzle.combinePanel->shown());
   EXPECT_TRUE(puzzle.waitFillItem[3]->object().shown()) << "for another try";
+}
+
+TEST_F(FragmentsTest, CanBePutTogetherAfterAFightEnteredFromAVillage) {
+  Tell(4, {0, 1, 2, 3});
+  PickAll();
+  client.Receive(EMapLoad, Map(kVillage));
+  client.Steps(100);
+  MobSpawnManager& mobs = MobSpawnManager::GetInstance();
+  mobs.SetSpawningActive(false);
+  mobs.SetSpawningActive(true);
+  client.Receive(EMapLoad, Map(kGrassland, {1}));
+  client.Steps(100);
+  engine::Click(*counter.btPicked);
+  EXPECT_TRUE(puzzle.combinePanel->active());
 }
 
 // Pieces that no picture shows, of a server that knows more of them.
