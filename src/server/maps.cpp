@@ -107,6 +107,7 @@ std::optional<int> FindFare(const World& world, const Role& role, int target) {
 
 void EnterMap(World& world, Role& role, int mapIndex) {
   proto::RoleMapData& map = *role.data.mutable_mapdata();
+  role.formerMap = map;
   role.state().set_mapindex(mapIndex);
   map.set_mapindex(mapIndex);
   map.clear_changemapindexes();
@@ -219,22 +220,32 @@ void SendMapAgain(World& world, Role& role) {
   if (!role.nextScene) ShowScene(world, role, [&world, &role] { MoveOn(world, role); });
 }
 
-void OnMobKill(Player player, const proto::RoleMapData& report) {
-  World& world = player.world;
-  Role& role = player.role;
-  proto::RoleMapData& map = *role.data.mutable_mapdata();
-  if (report.mapindex() != map.mapindex() || report.turncounter() != map.turncounter()) {
-    if (world.Now() - role.lastMapAt >= kLostAfter) SendMapAgain(world, role);
-    return;
-  }
+// Whether that was the last of the map's monsters.
+bool TakeKills(World& world, Role& role, proto::RoleMapData& map,
+               const proto::RoleMapData& report) {
   const TurnValue* wave = WaveOf(world, map);
-  if (!wave) return;
+  if (!wave || AreAllDead(map.mobdamages())) return false;
   Reward reward =
       CountKills(world, *map.mutable_mobdamages(), report.mobdamages(), wave->mobInfoValues);
   const bool isCleared = AreAllDead(map.mobdamages());
   if (isCleared) reward.Roll(wave->dropDetail, world.random);
   GiveReward(world, role, reward);
-  if (!isCleared) return;
+  return isCleared;
+}
+
+void OnMobKill(Player player, const proto::RoleMapData& report) {
+  World& world = player.world;
+  Role& role = player.role;
+  const auto isOf = [&report](const proto::RoleMapData& map) {
+    return report.mapindex() == map.mapindex() && report.turncounter() == map.turncounter();
+  };
+  proto::RoleMapData& map = *role.data.mutable_mapdata();
+  if (!isOf(map)) {
+    if (isOf(role.formerMap)) TakeKills(world, role, role.formerMap, report);
+    if (world.Now() - role.lastMapAt >= kLostAfter) SendMapAgain(world, role);
+    return;
+  }
+  if (!TakeKills(world, role, map, report)) return;
   StartWave(world, map, map.turnindex() + 1);
   SendMap(world, role, EMapNextTurn);
 }

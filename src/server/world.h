@@ -59,6 +59,7 @@ struct Role {
   std::optional<engine::Vec2> position;    // on a peaceful map, once it is known
   proto::RoleArtifactData artifacts;       // what those of the account add
   std::vector<int> journey;                // maps to come
+  proto::RoleMapData formerMap;            // of which the last kills may still be told
   std::int32_t lastMapMessage = EMapLoad;  // the last of EMapLoad and EMapNextTurn
   std::int64_t lastMapAt = 0;
   bool isAway = false;              // fights somewhere else, until its own map is loaded again

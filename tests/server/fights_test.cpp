@@ -375,6 +375,16 @@ TEST_F(AdventureTest, PiecesAreTakenFromWhoeverComesBack) {
   EXPECT_EQ(ann->Last<proto::AdventureMapFragmentData>(EMapFragment).fragmentnumber(), 0);
 }
 
+TEST_F(FightsTest, TheLastKillsBeforeAJourneyCountOnce) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  proto::RoleMapData map = ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).mapdata();
+  for (proto::MobDamage& mob : *map.mutable_mobdamages()) mob.set_mobleftnum(0);
+  EXPECT_THAT(ann->Ask(EChangeMap, Number(kVillage)), ElementsAre(EMapLoad));
+  EXPECT_THAT(ann->Ask(EMapMobKill, map), Contains(ERoleGainExp));
+  EXPECT_THAT(ann->Ask(EMapMobKill, map), IsEmpty());
+}
+
 TEST_F(FightsTest, AWanderingBossDiesForAllWhoFightIt) {
   const auto ann = Join("Ann");
   const auto bea = Join("Bea");

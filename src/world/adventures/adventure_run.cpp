@@ -29,8 +29,7 @@ namespace game {
 
 namespace {
 
-constexpr float kReportInterval = 5;  // seconds
-constexpr float kSpawnDelay = 2;      // seconds
+constexpr float kSpawnDelay = 2;  // seconds
 
 const AdventureTemplate* FindRecord(const proto::AdventureStatus& status) {
   return ScriptObjectManager::GetInstance().GetAdventureTemplate(status.index());
@@ -67,7 +66,7 @@ void AdventureRunManager::ApplyAdventureStatus(const proto::AdventureStatus& sta
   }
   AdventureProgressDialog::GetInstance().Refresh(status);
   if (isRunning) {
-    reportTimer_ = 0;
+    report_.Restart();
     return AdventureDoorManager::GetInstance().RefreshDoor(status.adventuredoordata());
   }
   UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
@@ -110,11 +109,9 @@ void AdventureRunManager::RunTick() {
       SpawnWave();
     }
   }
-  if (!status_->adventuredoordata().empty()) return;
-  reportTimer_ += engine::Clocks::kFixedStep;
-  if (reportTimer_ <= kReportInterval) return;
-  reportTimer_ = 0;
-  HttpApiClient::GetInstance().SendServerMessage(*status_, EAdventureMobKilled);
+  if (status_->adventuredoordata().empty() && report_.Tick()) {
+    HttpApiClient::GetInstance().SendServerMessage(*status_, EAdventureMobKilled);
+  }
 }
 
 void AdventureRunManager::SpawnWave() {
@@ -147,7 +144,7 @@ bool AdventureRunManager::SpawnAdventureMob(proto::MobDamage& kind, const engine
 }
 
 void AdventureRunManager::OnKill() {
-  reportTimer_ = kReportInterval - 0.5f;
+  report_.Hurry();
   if (mobs_.AreDead() && CountRoom() > 0) {
     spawnTimer_ = kSpawnDelay - 0.5f;
     spawnPending_ = true;
@@ -158,7 +155,7 @@ void AdventureRunManager::OnKill() {
 void AdventureRunManager::OnMobCleared(const proto::Int32Data& monster) {
   if (!status_) return;
   mobs_.EndKind(monster.value());
-  if (mobs_.AreDead()) reportTimer_ = kReportInterval - 0.5f;
+  if (mobs_.AreDead()) report_.Hurry();
 }
 
 // Without those that are the same for everybody: nobody must kill these.

@@ -10,6 +10,7 @@
 #include "proto/game_data.pb.h"
 #include "world/maps/borrowed_map.h"
 #include "world/mobs/counted_mobs.h"
+#include "world/mobs/kill_report.h"
 
 namespace game {
 
@@ -53,8 +54,8 @@ class AdventureRunManager : public LazySingleton<AdventureRunManager> {
   std::vector<engine::Vec3> spawnPoints_;
   IntValue spawnLimit_;
   bool spawnPending_ = false;
-  float spawnTimer_ = 0;   // seconds towards the next wave
-  float reportTimer_ = 0;  // seconds since the last report
+  float spawnTimer_ = 0;  // seconds towards the next wave
+  KillReport report_;
 };
 
 }  // namespace game

@@ -24,8 +24,6 @@ namespace game {
 
 namespace {
 
-constexpr float kReportInterval = 5;  // seconds
-
 const DungeonTemplate* FindRecord(const proto::DungeonState& state) {
   return ScriptObjectManager::GetInstance().GetDungeonTemplate(state.dungeonindex());
 }
@@ -85,10 +83,7 @@ void DungeonRunManager::DungeonTick() {
       SpawnMonsters();
     }
   }
-  reportTimer_ += engine::Clocks::kFixedStep;
-  if (reportTimer_ <= kReportInterval) return;
-  reportTimer_ = 0;
-  HttpApiClient::GetInstance().SendServerMessage(*state_, EDungeonMobKill);
+  if (report_.Tick()) HttpApiClient::GetInstance().SendServerMessage(*state_, EDungeonMobKill);
 }
 
 void DungeonRunManager::SpawnMonsters() {
@@ -114,10 +109,6 @@ bool DungeonRunManager::SpawnDungeonMob(proto::MobDamage& kind, const engine::Ve
       *ScriptObjectManager::GetInstance().GetMonsterTemplate(kind.mobindex());
   if (monster.isBossHpBar) CommonBossStateDialog::GetInstance().AddBossCombat(monster, *mob);
   return true;
-}
-
-void DungeonRunManager::OnKill() {
-  reportTimer_ = kReportInterval - 0.5f;
 }
 
 void DungeonRunManager::LeaveDungeon(bool travel_back) {

@@ -8,6 +8,7 @@
 #include "proto/game_data.pb.h"
 #include "world/maps/borrowed_map.h"
 #include "world/mobs/counted_mobs.h"
+#include "world/mobs/kill_report.h"
 
 namespace game {
 
@@ -36,15 +37,14 @@ class DungeonRunManager : public LazySingleton<DungeonRunManager> {
   void SpawnMonsters();
   // Whether it has come.
   bool SpawnDungeonMob(proto::MobDamage& kind, const engine::Vec3& position);
-  void OnKill();
   void ApplyState();
 
   BorrowedMap map_{BattleMode::kDungeon, "DungeonRun"};
   std::shared_ptr<proto::DungeonState> state_;
-  CountedMobs mobs_{{this, &DungeonRunManager::OnKill}};
+  KillReport report_;
+  CountedMobs mobs_{{&report_, &KillReport::Hurry}};
   bool respawnPending_ = false;
   float respawnTimer_ = 0;  // seconds since the state came
-  float reportTimer_ = 0;   // seconds since the last report
 };
 
 }  // namespace game

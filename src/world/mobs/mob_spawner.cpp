@@ -20,8 +20,6 @@ namespace game {
 
 namespace {
 
-constexpr float kReportInterval = 5;  // seconds
-
 std::vector<engine::Vec3> SpawnPointsOf(const MapNodeTemplate* node) {
   const engine::Template& map = node && node->mapModulePrefab
                                     ? node->mapModulePrefab
@@ -58,6 +56,7 @@ void MobSpawnManager::SetMapData(const proto::RoleMapData& data, const MapNodeTe
 }
 
 void MobSpawnManager::ClearSpawnedMobs() {
+  if (roleMapData_ && report_.IsNear()) Report();  // the last kills
   spawnPending_ = false;
   mobs_.Clear();
 }
@@ -99,8 +98,7 @@ void MobSpawnManager::SpawnFixedStep() {
       SpawnWave();
     }
   }
-  reportTimer_ += engine::Clocks::kFixedStep;
-  if (reportTimer_ > kReportInterval) Report();
+  if (report_.Tick()) Report();
 }
 
 void MobSpawnManager::SpawnWave() {
@@ -122,7 +120,7 @@ void MobSpawnManager::SpawnWave() {
 }
 
 void MobSpawnManager::OnKill() {
-  reportTimer_ = kReportInterval - 0.5f;
+  report_.Hurry();
   if (!mobs_.AreDead()) return;
   if (CountLeftMobs() < 1) {
     spawnAction_(MobSpawnEvent::AllClear);
@@ -133,7 +131,7 @@ void MobSpawnManager::OnKill() {
 }
 
 void MobSpawnManager::Report() {
-  reportTimer_ = 0;
+  report_.Restart();
   HttpApiClient::GetInstance().SendServerMessage(*roleMapData_, EMapMobKill);
   if (mobs_.AreDead() && CountLeftMobs() > 0) {
     spawnTimer_ = static_cast<float>(roleMapData_->spawndelay()) - 0.5f;

@@ -12,6 +12,7 @@
 #include "engine/text/vectors.h"
 #include "proto/game_data.pb.h"
 #include "world/mobs/counted_mobs.h"
+#include "world/mobs/kill_report.h"
 
 namespace game {
 
@@ -65,7 +66,7 @@ class MobSpawnManager : public LazySingleton<MobSpawnManager> {
 
   bool spawnPending_ = false;  // a wave comes once spawnTimer_ has reached the interval
   float spawnTimer_ = 0;       // seconds
-  float reportTimer_ = 0;      // seconds since the last report
+  KillReport report_;
 };
 
 }  // namespace game

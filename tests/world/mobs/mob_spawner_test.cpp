@@ -96,6 +96,19 @@ TEST_F(MobSpawnerTest, KillsAreReportedUntilTheMapIsClear) {
   EXPECT_THAT(events, SizeIs(3));
 }
 
+TEST_F(MobSpawnerTest, NoKillPutsOffTheReportOfAnotherOrMissesTheJourney) {
+  Open(Map(2, {{kRat, 5}}));
+  Seconds(2.1);
+  for (int i = 0; i < 3; ++i) {
+    Mobs().at(0)->Release();
+    Seconds(0.2);
+  }
+  EXPECT_THAT(Reported(), ElementsAre(2));
+  Mobs().at(0)->Release();
+  Open(Map(2, {{kRat, 9}}));
+  EXPECT_THAT(Reported(), ElementsAre(2, 1));
+}
+
 // Actors are pooled: that of a dead monster soon serves somebody else.
 TEST_F(MobSpawnerTest, CaresForItsOwnMonstersAlone) {
   Open(Map(2, {{kRat, 3}}));
