@@ -79,9 +79,15 @@ proto::CommonData HttpApiClient::MakeEnvelope(std::int32_t messageId, std::int64
 
 void HttpApiClient::SendServerMessage(const google::protobuf::MessageLite& message,
                                       std::int32_t messageId) {
+  TcpSocketClient::GetInstance().SendFrame(Pack(message, messageId));
+}
+
+std::string HttpApiClient::Pack(const google::protobuf::MessageLite& message,
+                                std::int32_t messageId, std::int64_t version) const {
   proto::CommonData envelope = MakeEnvelope(messageId, currentRoleId_);
   message.SerializeToString(envelope.mutable_data());
-  TcpSocketClient::GetInstance().SendFrame(envelope.SerializeAsString());
+  envelope.set_version(version);
+  return envelope.SerializeAsString();
 }
 
 void HttpApiClient::SendServerCommand(std::int32_t messageId, std::int64_t roleId) {

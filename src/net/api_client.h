@@ -34,6 +34,9 @@ class HttpApiClient : public LazySingleton<HttpApiClient> {
   void SendServerMessage(const google::protobuf::MessageLite& message, std::int32_t messageId);
   // Without a body. Role 0 is the one being played.
   void SendServerCommand(std::int32_t messageId, std::int64_t roleId = 0);
+  // What SendServerMessage sends, for whoever may have to send it again.
+  std::string Pack(const google::protobuf::MessageLite& message, std::int32_t messageId,
+                   std::int64_t version = 0) const;
 
   template <class T>
   static std::optional<T> Parse(std::string_view bytes) {

@@ -14,6 +14,7 @@
 #include "net/dispatcher.h"
 #include "net/orders.h"
 #include "net/reliable_requests.h"
+#include "net/reports.h"
 #include "proto/frames.h"
 #include "ui/notice_dialog.h"
 
@@ -110,6 +111,7 @@ void TcpSocketClient::OnConnected() {
   connected_ = true;
   RequestTextDialog::GetInstance().End(kConnection);
   onConnected();
+  ReportManager::GetInstance().TellAgain();
   ReliableRequestManager::GetInstance().SendAgain();
   OrderManager::GetInstance().AskAgain();
 }

@@ -116,6 +116,15 @@ void BeginDay(World& world) {
   }
 }
 
+// Whether the role has made this report before, over a connection that was lost since. Only reports
+// have a version.
+bool IsCopy(Role& role, const proto::CommonData& envelope) {
+  if (envelope.version() == 0) return false;
+  if (envelope.version() <= role.lastReport) return true;
+  role.lastReport = envelope.version();
+  return false;
+}
+
 }  // namespace
 
 void Receive(World& world, Client& client, const proto::CommonData& envelope) {
@@ -138,6 +147,7 @@ void Receive(World& world, Client& client, const proto::CommonData& envelope) {
       if (!client.isInWorld && route && route->when != When::kAnyTime) {
         WelcomeBack({{{world, client}, *call.account}, *role});
       }
+      if (IsCopy(*role, envelope)) return;
       if (route && route->when == When::kInPeace && IsInMapBattle(world, *role)) return;
     }
   }
@@ -153,6 +163,7 @@ void PassTime(World& world) {
 }
 
 void Enter(World& world, Role& role) {
+  role.lastReport = 0;
   for (const Topic& topic : Topics()) {
     if (const auto enter = topic.enter ? topic.enter : topic.breakOff) enter(world, role);
   }

@@ -62,6 +62,7 @@ struct Role {
   proto::RoleMapData formerMap;            // of which the last kills may still be told
   std::int32_t lastMapMessage = EMapLoad;  // the last of EMapLoad and EMapNextTurn
   std::int64_t lastMapAt = 0;
+  std::int64_t lastReport = 0;      // its version; they rise while the game runs
   bool isAway = false;              // fights somewhere else, until its own map is loaded again
   std::function<void()> nextScene;  // waits for the curtain to open
   std::int64_t curtainUntil = 0;

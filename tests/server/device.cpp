@@ -35,8 +35,8 @@ void Device::Reconnect() {
   cutter_ = FrameCutter();
 }
 
-std::vector<int> Device::Ask(std::int32_t id, const Body& body) {
-  Send(id, body);
+std::vector<int> Device::Ask(std::int32_t id, const Body& body, std::int64_t version) {
+  Send(id, body, version);
   return Hear();
 }
 
@@ -51,8 +51,10 @@ std::vector<int> Device::Hear() {
   return ids;
 }
 
-void Device::Send(std::int32_t id, const Body& body) {
-  asio::write(socket_, asio::buffer(BuildFrame(Envelope(id, body).SerializeAsString())));
+void Device::Send(std::int32_t id, const Body& body, std::int64_t version) {
+  proto::CommonData envelope = Envelope(id, body);
+  envelope.set_version(version);
+  asio::write(socket_, asio::buffer(BuildFrame(envelope.SerializeAsString())));
 }
 
 std::optional<proto::CommonData> Device::Next() {

@@ -34,7 +34,7 @@ class Device {
 
   // The ids of all that the server says until it has carried out the request, but for the news of
   // who is present and who fights.
-  std::vector<int> Ask(std::int32_t id, const Body& body = Nothing());
+  std::vector<int> Ask(std::int32_t id, const Body& body = Nothing(), std::int64_t version = 0);
   std::vector<int> Hear();
 
   // The last message with this id.
@@ -45,7 +45,7 @@ class Device {
     return found != heard_.rend() ? Parse<T>(found->data()).value() : T();
   }
 
-  void Send(std::int32_t id, const Body& body = Nothing());
+  void Send(std::int32_t id, const Body& body = Nothing(), std::int64_t version = 0);
   // None once the server has ended the connection.
   std::optional<proto::CommonData> Next();
 

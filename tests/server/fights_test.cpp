@@ -453,6 +453,18 @@ TEST_F(FightsTest, ASummonedBossGoesWhenItsTimeIsOver) {
   EXPECT_THAT(ann->Hear(), Contains(ESummonWorldBossDead));
 }
 
+// A client tells it again when the answers to it were lost.
+TEST_F(FightsTest, DamageIsCountedOnce) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  ann->Ask(EGuildBossChallenge, Number(1));
+  const auto boss = ann->Last<proto::GuildBossValue>(EGuildBossDamage);
+  for (const int version : {1, 2, 1, 2, 3}) {
+    ann->Ask(EGuildBossDamage, LongNumbers({boss.version(), 100}), version);
+  }
+  EXPECT_EQ(ann->Last<proto::GuildBossValue>(EGuildBossDamage).totaldamage(), 300);
+}
+
 TEST_F(FightsTest, AGuildBossIsHuntedWithinItsTime) {
   const auto ann = Join("Ann");
   Raise(*ann);

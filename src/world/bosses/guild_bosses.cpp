@@ -6,7 +6,7 @@
 #include "core/data/data_store.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
-#include "net/api_client.h"
+#include "net/reports.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
 #include "ui/notice_dialog.h"
@@ -76,8 +76,7 @@ void GuildBossBattle<T>::OnBattleOver() {
 
 template <class T>
 void GuildBossBattle<T>::ReportBossDamage(std::int64_t damage) {
-  HttpApiClient::GetInstance().SendServerMessage(LongNumbers({boss_->version(), damage}),
-                                                 T::kReport);
+  ReportManager::GetInstance().Tell(LongNumbers({boss_->version(), damage}), T::kReport);
 }
 
 template class GuildBossBattle<GuildHunterBossBattleManager>;

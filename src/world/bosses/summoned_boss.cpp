@@ -6,6 +6,7 @@
 #include "core/data/boss_templates.h"
 #include "core/data/data_store.h"
 #include "net/api_client.h"
+#include "net/reports.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "world/bosses/boss_notices.h"
@@ -68,7 +69,7 @@ void SummonWorldBossManager::LeaveBattle(bool travel_back) {
 }
 
 void SummonWorldBossManager::ReportSummonBossDamage(std::int64_t damage) {
-  HttpApiClient::GetInstance().SendServerMessage(
+  ReportManager::GetInstance().Tell(
       IdsAndNumbers({current_->id(), damage}, {current_->index(), current_->version()}),
       ESummonWorldBossDamage);
 }

@@ -8,6 +8,7 @@
 #include "core/data/data_store.h"
 #include "engine/text/format.h"
 #include "net/api_client.h"
+#include "net/reports.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "world/bosses/boss_notices.h"
@@ -71,7 +72,7 @@ void WorldBossManager::EndFight(bool travel_back) {
 }
 
 void WorldBossManager::SendDamageReport(std::int64_t damage) {
-  HttpApiClient::GetInstance().SendServerMessage(
+  ReportManager::GetInstance().Tell(
       IdsAndNumbers({damage}, {current_->index(), current_->version()}), EMapWorldBossDamage);
 }
 

@@ -1,8 +1,7 @@
 #include "world/duels/ranked_duel.h"
 
 #include "combat/battle_modes.h"
-#include "net/api_client.h"
-#include "net/orders.h"
+#include "net/reports.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
@@ -47,9 +46,7 @@ void PkManager::SpawnPk(const proto::PkData& data) {
 }
 
 void PkManager::Report(bool won) {
-  // Nobody answers it, and with a connection that has just broken it would be lost.
-  OrderManager::GetInstance().Ask(
-      [result = LongNumbers({data_->pkid(), won ? 1 : 0})] { Send(result, EPkResult); });
+  ReportManager::GetInstance().Tell(LongNumbers({data_->pkid(), won ? 1 : 0}), EPkResult);
 }
 
 void PkManager::GiveWay(bool travel_back) {

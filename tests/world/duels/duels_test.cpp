@@ -139,7 +139,6 @@ class RankedDuelTest : public DuelsTest {
     while (Units(CombatTag::EnemyHero).empty()) client.Step();
   }
   std::vector<std::vector<std::int64_t>> Results() {
-    client.Receive(ECheckGems);  // they wait for a sign of life
     std::vector<std::vector<std::int64_t>> results;
     for (const auto& result : client.Sent<proto::Int64Array2Data>(EPkResult)) {
       results.emplace_back(result.values().begin(), result.values().end());

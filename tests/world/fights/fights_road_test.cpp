@@ -2,12 +2,18 @@
 
 #include <functional>
 
+#include "combat/actors/combat_module.h"
+#include "combat/actors/local_hero.h"
+#include "combat/actors/unit_ai.h"
+#include "combat/targeting/combat_targets.h"
+#include "combat/unit/combat_unit.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/settings/settings_dialog.h"
 #include "server/inventory.h"
 #include "server/team.h"
+#include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
 #include "world/bosses/guild_boss_state.h"
@@ -60,7 +66,8 @@ class FightsRoad : public testing::Test {
     });
   }
 
-  Player player;
+  BadLine line;
+  Player player{[this] { line.StepBetween(GameManager::config()); }};
 };
 
 TEST_F(FightsRoad, ADungeonIsWonLeftAndCutOff) {
@@ -132,6 +139,32 @@ TEST_F(FightsRoad, TheResultOfADuelWaitsUntilItCanBeSeen) {
   EXPECT_TRUE(result.object().shown());
   player.Steps(10);
   EXPECT_FALSE(result.object().shown());
+}
+
+// Silent for some fifteen seconds, three times.
+TEST_F(FightsRoad, EveryBlowCountsThoughTheLineFallsSilent) {
+  WithRole([](server::World& world, server::Role& role) {
+    role.state().set_strength(20);
+    server::SendMember(world, role);
+  });
+  constexpr int kLargest = 3;
+  const GuildHunterBossBattleManager& hunt = GuildHunterBossBattleManager::GetInstance();
+  Ask(EGuildBossChallenge, Number(kLargest));
+  constexpr CombatTag kFoes[] = {CombatTag::Mob};
+  const auto foes = [&] { return CombatTargetManager::GetInstance().GetUnitsOfTags(kFoes); };
+  player.AwaitLong([&] { return hunt.GetGuildBossValue() && !foes().empty(); });
+  std::int64_t dealt = 0;
+  foes().at(0)->AddDamageTakenListener(
+      [&](CombatModule*, const UnitRef&, int, int damage) { dealt += damage; });
+  line.FallSilentAfter(30, 3);
+  player.AwaitLong([&] { return line.BreaksLeft() == 0; });
+  LocalHeroManager::GetInstance().GetLocalHero()->GetAiModule()->StopBattle();
+  const auto counted = [&] {
+    const proto::GuildBossValue* boss = hunt.GetGuildBossValue();
+    return boss ? boss->totaldamage() : 0;
+  };
+  player.AwaitLong([&] { return counted() > dealt * 9 / 10; });  // all but the last two seconds
+  EXPECT_LE(counted(), dealt);
 }
 
 TEST_F(FightsRoad, DuelsAndHuntsOutlastTheConnection) {
