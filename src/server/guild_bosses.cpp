@@ -83,26 +83,30 @@ void SendBoss(World& world, Role& role) {
   world.Send(role, fight.isShared ? EGuildHunterBossDamage : EGuildBossDamage, fight.boss);
 }
 
-// Everybody gets as much experience and as many coins as he has earned; only the dead boss drops
-// anything.
-void EndFight(World& world, Role& role) {
-  Fight& fight = NoteOf<Fight>(role);
-  const Fight ended = std::exchange(fight, {});
-  if (const GuildHunterBossTemplate* boss = FindBoss(world, ended.boss.index())) {
-    const std::int64_t whole = std::max(boss->dropDetail.calculateHP.Value(), 1);
-    Reward reward;
-    reward.exp = boss->dropDetail.exp.Value() * std::min(ended.damage, whole) / whole;
-    const auto coins = static_cast<int>(boss->dropDetail.guildCoinsNumber.Value() *
-                                        std::min(ended.damage, whole) / whole);
-    const ItemTemplate* coin = FindTemplate(world.data->itemTemplates, kCoin);
-    if (coin && coins > 0) reward.items.push_back({coin, coins, false});
-    if (ended.boss.currenthp() < 1) {
-      reward.Roll(boss->dropDetail.allDropValues, world.random);
-      reward.Roll(boss->dropDetail.randomDropValues, world.random);
-    }
-    GiveReward(world, role, reward);
+// However the fight ends. Everybody gets as much experience and as many coins as he has earned;
+// only the dead boss drops anything.
+void PayFighter(World& world, Role& role) {
+  const Fight ended = std::exchange(NoteOf<Fight>(role), {});
+  const GuildHunterBossTemplate* boss = FindBoss(world, ended.boss.index());
+  if (!boss) return;
+  const std::int64_t whole = std::max(boss->dropDetail.calculateHP.Value(), 1);
+  Reward reward;
+  reward.exp = boss->dropDetail.exp.Value() * std::min(ended.damage, whole) / whole;
+  const auto coins = static_cast<int>(boss->dropDetail.guildCoinsNumber.Value() *
+                                      std::min(ended.damage, whole) / whole);
+  const ItemTemplate* coin = FindTemplate(world.data->itemTemplates, kCoin);
+  if (coin && coins > 0) reward.items.push_back({coin, coins, false});
+  if (ended.boss.currenthp() < 1) {
+    reward.Roll(boss->dropDetail.allDropValues, world.random);
+    reward.Roll(boss->dropDetail.randomDropValues, world.random);
   }
-  world.Send(role, ended.isShared ? EGuildHunterBossDead : EGuildBossDead);
+  GiveReward(world, role, reward);
+}
+
+void EndFight(World& world, Role& role) {
+  const bool isShared = NoteOf<Fight>(role).isShared;
+  PayFighter(world, role);
+  world.Send(role, isShared ? EGuildHunterBossDead : EGuildBossDead);
 }
 
 void EndLateFights(World& world) {
@@ -250,7 +254,7 @@ Topic GuildBossTopic() {
                   ShowFight(player.world, player.role);
                 }
               },
-          .breakOff = [](World&, Role& role) { NoteOf<Fight>(role) = {}; }};
+          .breakOff = &PayFighter};
 }
 
 }  // namespace game::server

@@ -38,24 +38,51 @@ struct Bosses {
 
 // The boss that a role has hit since it last travelled.
 struct BossFight {
-  int wanderer = 0;
-  std::int64_t summoned = 0;
+  int boss = 0;               // its template
+  std::int64_t summoned = 0;  // 0 for one that wanders
+  std::int64_t damage = 0;
 };
 
 const WorldBossTemplate* FindBoss(const World& world, int index) {
   return FindTemplate(world.data->worldBossTemplates, index);
 }
 
-std::vector<Role*> FightersOf(World& world, int wanderer, std::int64_t summoned) {
+// Whoever has not been heard of for a while has gone.
+std::vector<Role*> FightersOf(World& world, int boss, std::int64_t summoned = 0) {
+  constexpr std::int64_t kPatience = 60 * kSecond;
   std::vector<Role*> fighters;
   for (auto& [id, role] : world.roles) {
     const BossFight& fight = NoteOf<BossFight>(role);
-    if (fight.wanderer == wanderer && fight.summoned == summoned) fighters.push_back(&role);
+    if (fight.boss == boss && fight.summoned == summoned &&
+        world.Now() - role.heardAt < kPatience) {
+      fighters.push_back(&role);
+    }
   }
   return fighters;
 }
 
-// Every fighter gets the boss's gifts, one of them the rare ones too.
+// Whoever leaves a boss alive gets as much experience and as many soul stones as he has earned.
+void PayShare(World& world, Role& role) {
+  const BossFight left = std::exchange(NoteOf<BossFight>(role), {});
+  const WorldBossTemplate* boss = FindBoss(world, left.boss);
+  if (!boss) return;
+  const std::int64_t whole = std::max<std::int64_t>(boss->maxHp.Value(), 1);
+  Reward reward;
+  reward.exp = boss->dropDetail.exp.Value() * left.damage / whole;
+  reward.soulStones = boss->dropDetail.spriteStone.Value() * left.damage / whole;
+  GiveReward(world, role, reward);
+}
+
+BossFight& JoinFight(World& world, Role& role, int boss, std::int64_t summoned = 0) {
+  BossFight& fight = NoteOf<BossFight>(role);
+  if (fight.boss != boss || fight.summoned != summoned) {
+    PayShare(world, role);
+    fight = {boss, summoned};
+  }
+  return fight;
+}
+
+// Every fighter gets the dead boss's gifts, one of them the rare ones too.
 void GiveRewards(World& world, const WorldBossTemplate& boss, const std::vector<Role*>& fighters) {
   if (fighters.empty()) return;
   const Role* luckiest = fighters[world.random.Whole(0, static_cast<int>(fighters.size()))];
@@ -68,6 +95,13 @@ void GiveRewards(World& world, const WorldBossTemplate& boss, const std::vector<
     if (fighter == luckiest) reward.Roll(boss.dropDetail.randomDropValues, world.random);
     if (rare && boss.rebornTime.Value() > kRareFrom) reward.items.push_back({rare, 1, false});
     GiveReward(world, *fighter, reward);
+  }
+}
+
+void EndFights(World& world, const std::vector<Role*>& fighters, std::int32_t id, int boss) {
+  for (Role* fighter : fighters) {
+    NoteOf<BossFight>(*fighter) = {};
+    world.Send(*fighter, id, Number(boss));
   }
 }
 
@@ -122,21 +156,18 @@ void OnWorldBossDamage(Player player, const proto::IntArrayData& report) {
     return player.client.Send(EWorldBossDead, Number(report.int32values(0)));
   }
   proto::WorldBossValue& value = found->second.boss;
-  NoteOf<BossFight>(player.role) = {value.index(), 0};
   player.role.isAway = true;
   const std::int64_t damage = std::clamp<std::int64_t>(report.int64values(0), 0, value.currenthp());
+  JoinFight(world, player.role, value.index()).damage += damage;
   value.set_currenthp(value.currenthp() - damage);
-  const std::vector<Role*> fighters = FightersOf(world, value.index(), 0);
+  const std::vector<Role*> fighters = FightersOf(world, value.index());
   if (value.currenthp() > 0) {
     for (const Role* fighter : fighters) world.Send(*fighter, EWorldBossUpdate, value);
     return;
   }
   found->second.rebornAt = world.Now() + std::max(boss->rebornTime.Value(), 1) * kSecond;
   GiveRewards(world, *boss, fighters);
-  for (Role* fighter : fighters) {
-    NoteOf<BossFight>(*fighter) = {};
-    world.Send(*fighter, EWorldBossDead, Number(value.index()));
-  }
+  EndFights(world, fighters, EWorldBossDead, value.index());
   world.SendToAll(ENotifyWorldBossDead, Number(value.index()));
 }
 
@@ -146,9 +177,9 @@ std::int64_t EndOf(const proto::SummonWorldBossValue& boss) {
   return (boss.createtime() + boss.totallifetime()) * kSecond;
 }
 
-// With the time that is left by now.
+// With the time that is left by now: nothing only when it is over.
 proto::SummonWorldBossValue ValueOf(const World& world, proto::SummonWorldBossValue boss) {
-  boss.set_lifetime(std::max<std::int64_t>((EndOf(boss) - world.Now()) / kSecond, 0));
+  boss.set_lifetime(std::max<std::int64_t>((EndOf(boss) - world.Now() + kSecond - 1) / kSecond, 0));
   return boss;
 }
 
@@ -176,13 +207,6 @@ void OnSummonedList(Player player) {
   SendSummoned(player.world, player.role);
 }
 
-void EndSummonedFights(World& world, const proto::SummonWorldBossValue& boss) {
-  for (Role* fighter : FightersOf(world, 0, boss.id())) {
-    NoteOf<BossFight>(*fighter) = {};
-    world.Send(*fighter, ESummonWorldBossDead, Number(boss.index()));
-  }
-}
-
 void SendSummonedAway(World& world) {
   std::vector<proto::SummonWorldBossValue>& summoned = NoteOf<Bosses>(world).summoned;
   const auto gone = std::ranges::stable_partition(
@@ -191,7 +215,12 @@ void SendSummonedAway(World& world) {
   const std::vector<proto::SummonWorldBossValue> ended(gone.begin(), gone.end());
   summoned.erase(gone.begin(), gone.end());
   for (const proto::SummonWorldBossValue& boss : ended) {
-    EndSummonedFights(world, boss);
+    const std::vector<Role*> fighters = FightersOf(world, boss.index(), boss.id());
+    for (Role* fighter : fighters) {
+      PayShare(world, *fighter);
+      world.Send(*fighter, ESummonWorldBossUpdate, ValueOf(world, boss));  // without time
+    }
+    EndFights(world, fighters, ESummonWorldBossDead, boss.index());
     for (const auto& [id, role] : world.roles) {
       if (MayFight(world, boss, role)) SendSummoned(world, role);
     }
@@ -211,11 +240,11 @@ void OnSummonedDamage(Player player, const proto::IntArrayData& report) {
   if (!boss || !MayFight(world, *boss, player.role)) {
     return player.client.Send(ESummonWorldBossDead, Number(report.int32values(0)));
   }
-  NoteOf<BossFight>(player.role) = {0, boss->id()};
   player.role.isAway = true;
   const std::int64_t damage = std::clamp<std::int64_t>(report.int64values(1), 0, boss->currenthp());
+  JoinFight(world, player.role, boss->index(), boss->id()).damage += damage;
   boss->set_currenthp(boss->currenthp() - damage);
-  const std::vector<Role*> fighters = FightersOf(world, 0, boss->id());
+  std::vector<Role*> fighters = FightersOf(world, boss->index(), boss->id());
   if (boss->currenthp() > 0) {
     for (const Role* fighter : fighters) {
       world.Send(*fighter, ESummonWorldBossUpdate, ValueOf(world, *boss));
@@ -225,10 +254,13 @@ void OnSummonedDamage(Player player, const proto::IntArrayData& report) {
   const proto::SummonWorldBossValue dead = *boss;
   std::erase_if(NoteOf<Bosses>(world).summoned,
                 [&](const auto& other) { return other.id() == dead.id(); });
+  EndFights(world, fighters, ESummonWorldBossDead, dead.index());
+  // He has given the horn for it, even if others were quicker.
+  Role* summoner = world.FindRole(dead.summonowner());
+  if (summoner && std::ranges::count(fighters, summoner) == 0) fighters.push_back(summoner);
   if (const WorldBossTemplate* kind = FindBoss(world, dead.index())) {
     GiveRewards(world, *kind, fighters);
   }
-  EndSummonedFights(world, dead);
   world.SendToAll(ENotifySummonWorldBossDead, Number(dead.index()));
 }
 
@@ -295,8 +327,8 @@ void OnExtendTime(Player player, const proto::Int64Data& id) {
   if (!kind) return player.client.Tell(Notice::kGone);
   if (!PaySoulStones(world, player.role, kind->extendTimeCost.Value())) return;
   boss->set_totallifetime(boss->totallifetime() + kExtension);
-  NoteOf<BossFight>(player.role) = {0, boss->id()};  // who asks is in the fight
-  for (const Role* fighter : FightersOf(world, 0, boss->id())) {
+  JoinFight(world, player.role, boss->index(), boss->id());  // who asks is in the fight
+  for (const Role* fighter : FightersOf(world, boss->index(), boss->id())) {
     world.Send(*fighter, ESummonWorldBossUpdate, ValueOf(world, *boss));
   }
 }
@@ -315,7 +347,7 @@ Topic WorldBossTopic() {
                 MoveWanderers(world);
                 SendSummonedAway(world);
               },
-          .breakOff = [](World&, Role& role) { NoteOf<BossFight>(role) = {}; }};
+          .breakOff = &PayShare};
 }
 
 }  // namespace game::server

@@ -46,6 +46,30 @@ class FightsTest : public ServerTest {
     device.Hear();
   }
 
+  // What a device tells of the damage to a boss of the open world.
+  static proto::IntArrayData Damage(const proto::WorldBossValue& boss, std::int64_t damage) {
+    return IdsAndNumbers({damage}, {boss.index(), boss.version()});
+  }
+  static proto::IntArrayData Damage(const proto::SummonWorldBossValue& boss, std::int64_t damage) {
+    return IdsAndNumbers({boss.id(), damage}, {boss.index(), boss.version()});
+  }
+  // Called by the device, which is in its land and has a horn, for everybody.
+  proto::SummonWorldBossValue Summon(Device& device) {
+    device.Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 4}));
+    return device.Last<proto::SummonWorldBossData>(ESummonWorldBossList).summonworldbossvalues(0);
+  }
+  void GiveHorns(const Device& device, int count) {
+    WithRole(device, [count](server::World& world, server::Role& role) {
+      server::GiveItem(world, role, *world.data->itemTemplates[25], count, false);
+    });
+  }
+
+  // Of the last gain.
+  static std::int64_t ExpGained(const Device& device) {
+    const auto gain = device.Last<proto::Int64Array2Data>(ERoleGainExp);
+    return gain.values_size() == 3 ? gain.values(2) : 0;
+  }
+
   static std::vector<int> Values(const Device& device, std::int32_t id) {
     const auto answer = device.Last<proto::IntArrayData>(id);
     return {answer.int32values().begin(), answer.int32values().end()};
@@ -394,11 +418,7 @@ TEST_F(FightsTest, AWanderingBossDiesForAllWhoFightIt) {
   ASSERT_EQ(list.worldbossvalues_size(), 1);
   const proto::WorldBossValue boss = list.worldbossvalues(0);
   const auto hit = [&](Device& device, std::int64_t damage) {
-    proto::IntArrayData report;
-    report.add_int32values(kWanderer);
-    report.add_int32values(boss.version());
-    report.add_int64values(damage);
-    return device.Ask(EMapWorldBossDamage, report);
+    return device.Ask(EMapWorldBossDamage, Damage(boss, damage));
   };
   EXPECT_THAT(hit(*ann, 100), ElementsAre(EWorldBossUpdate));
   EXPECT_THAT(hit(*bea, -5), ElementsAre(EWorldBossUpdate));
@@ -422,9 +442,7 @@ TEST_F(FightsTest, ASummonedBossGoesWhenItsTimeIsOver) {
   Raise(*ann);
   EXPECT_THAT(ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 0})),
               ElementsAre(EServerTargetMsg));  // nothing to call it with
-  WithRole(*ann, [](server::World& world, server::Role& role) {
-    server::GiveItem(world, role, *world.data->itemTemplates[25], 2, false);
-  });
+  GiveHorns(*ann, 2);
   Go(*ann, kIsland);
   EXPECT_THAT(ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 0})),
               ElementsAre(EServerTargetMsg));  // it would stand in another land
@@ -437,12 +455,8 @@ TEST_F(FightsTest, ASummonedBossGoesWhenItsTimeIsOver) {
   ASSERT_EQ(list.summonworldbossvalues_size(), 1);
   const proto::SummonWorldBossValue boss = list.summonworldbossvalues(0);
 
-  proto::IntArrayData report;
-  report.add_int32values(kSummoned);
-  report.add_int32values(boss.version());
-  report.add_int64values(boss.id());
-  report.add_int64values(10);
-  EXPECT_THAT(ann->Ask(ESummonWorldBossDamage, report), ElementsAre(ESummonWorldBossUpdate));
+  EXPECT_THAT(ann->Ask(ESummonWorldBossDamage, Damage(boss, boss.maxhp() / 2)),
+              ElementsAre(ESummonWorldBossUpdate));
   EXPECT_THAT(ann->Ask(ESummonWorldBossExtendTime, LongNumber(boss.id())),
               ElementsAre(EInventoryInfo, ESummonWorldBossUpdate));
   EXPECT_EQ(ann->Last<proto::SummonWorldBossValue>(ESummonWorldBossUpdate).lifetime(),
@@ -450,7 +464,48 @@ TEST_F(FightsTest, ASummonedBossGoesWhenItsTimeIsOver) {
   now += boss.lifetime() * 1000;
   EXPECT_THAT(ann->Hear(), Not(Contains(ESummonWorldBossDead)));
   now += 30'000;
-  EXPECT_THAT(ann->Hear(), Contains(ESummonWorldBossDead));
+  EXPECT_THAT(ann->Hear(), AllOf(Contains(ERoleGainExp), Contains(ESummonWorldBossDead)));
+  EXPECT_EQ(ExpGained(*ann), 125);  // half of what he is worth
+  EXPECT_EQ(ann->Last<proto::SummonWorldBossValue>(ESummonWorldBossUpdate).lifetime(), 0);
+}
+
+// Its summoner is paid though others are quicker, but nobody who has gone long ago.
+TEST_F(FightsTest, ASummonedBossPaysWhoeverHasAShareInIt) {
+  const auto ann = Join("Ann");
+  const auto bea = Join("Bea");
+  const auto cleo = Join("Cleo");
+  Raise(*ann);
+  GiveHorns(*ann, 1);
+  const proto::SummonWorldBossValue boss = Summon(*ann);
+  bea->Ask(ESummonWorldBossDamage, Damage(boss, 10));
+  now += 61'000;
+  cleo->Ask(ESummonWorldBossDamage, Damage(boss, boss.maxhp()));
+  EXPECT_THAT(ann->Hear(), Contains(ERoleGainExp));
+  EXPECT_THAT(bea->Hear(), Not(Contains(ERoleGainExp)));
+  EXPECT_EQ(ExpGained(*cleo), 250);
+}
+
+TEST_F(FightsTest, WhoeverLeavesABossIsPaidForWhatHeHasDone) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  const std::function<void()> fights[] = {
+      [&] {
+        ann->Ask(EGuildBossChallenge, Number(1));
+        const auto boss = ann->Last<proto::GuildBossValue>(EGuildBossDamage);
+        ann->Ask(EGuildBossDamage, LongNumbers({boss.version(), boss.maxhp() / 2}));
+      },
+      [&] {
+        ann->Ask(EWorldBossList);
+        const auto boss = ann->Last<proto::WorldBossData>(EWorldBossList).worldbossvalues(0);
+        ann->Ask(EMapWorldBossDamage, Damage(boss, boss.maxhp() / 2));
+      }};
+  for (const auto& fight : fights) {
+    now += 4000;
+    fight();
+    EXPECT_THAT(ann->Ask(EChangeMap, Number(kStart)), Contains(ERoleGainExp));
+    EXPECT_EQ(ExpGained(*ann), 75);
+    EXPECT_THAT(ann->Ask(EChangeMap, Number(kStart)), Not(Contains(ERoleGainExp)));
+  }
 }
 
 // A client tells it again when the answers to it were lost.

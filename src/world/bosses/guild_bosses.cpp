@@ -1,15 +1,11 @@
 #include "world/bosses/guild_bosses.h"
 
-#include <algorithm>
-
 #include "core/data/boss_templates.h"
 #include "core/data/data_store.h"
-#include "core/text/language.h"
-#include "engine/text/format.h"
 #include "net/reports.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
-#include "ui/notice_dialog.h"
+#include "world/bosses/boss_notices.h"
 #include "world/bosses/guild_boss_state.h"
 #include "world/maps/map_entry.h"
 
@@ -66,10 +62,8 @@ void GuildBossBattle<T>::EndBattle(bool travel_back) {
 
 template <class T>
 void GuildBossBattle<T>::OnBattleOver() {
-  if (boss_ && !boss_->isdead() && boss_->maxhp() > 0) {
-    const std::int64_t left = std::max<std::int64_t>(boss_->currenthp() * 100 / boss_->maxhp(), 1);
-    Notify(engine::Format(Word("时间到了，{0}还剩{1}%"), FindRecord(*boss_)->GetName(), left),
-           5000);
+  if (boss_ && !boss_->isdead()) {
+    TellTimeOver(FindRecord(*boss_)->GetName(), boss_->currenthp(), boss_->maxhp());
   }
   EndBattle(true);
 }

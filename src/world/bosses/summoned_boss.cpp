@@ -98,7 +98,12 @@ void SummonWorldBossManager::OnInt32Data52006(const proto::Int32Data& killed) {
   auto& bosses = *bosses_->mutable_summonworldbossvalues();
   const auto dead = std::ranges::find(bosses, killed.value(), &proto::SummonWorldBossValue::index);
   if (dead != bosses.end()) bosses.erase(dead);
-  if (current_ && current_->index() == killed.value()) LeaveBattle(true);
+  if (!current_ || current_->index() != killed.value()) return;
+  const auto* record = ScriptObjectManager::GetInstance().GetWorldBossTemplate(killed.value());
+  if (current_->lifetime() < 1) {  // it has not been killed
+    TellTimeOver(record->GetName(), current_->currenthp(), current_->maxhp());
+  }
+  LeaveBattle(true);
 }
 
 void SummonWorldBossManager::OnSummonWorldBossValue(const proto::SummonWorldBossValue& boss) {

@@ -11,6 +11,7 @@
 #include "net/listener_registry.h"
 #include "proto/numbers.h"
 #include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/time_left_dialog.h"
 #include "world/bosses/world_boss_state.h"
@@ -163,6 +164,20 @@ TEST_F(WorldBossTest, ASummonedOneLeavesOnlySoMuchTime) {
   Seconds(3);
   engine::Click(*ConfirmDialog::GetInstance().btOk);
   EXPECT_THAT(client.Sent(ESummonWorldBossExtendTime), SizeIs(1));
+}
+
+TEST_F(WorldBossTest, ASummonedOneTellsWhatIsLeftOfItWhenTheTimeIsOver) {
+  const auto fight = [&](int secondsLeft) {
+    Notify("", 0);
+    entry.EnterSummonWorldBossBattle(Summoned(kTurtle, 1000));
+    proto::SummonWorldBossValue last = Summoned(kTurtle, 480);
+    last.set_lifetime(secondsLeft);
+    client.Receive(ESummonWorldBossUpdate, last);
+    client.Receive(ESummonWorldBossDead, Number(kTurtle));
+    return RequestTextDialog::GetInstance().txMsg->text();
+  };
+  EXPECT_EQ(fight(0), "时间到了，老园龟还剩48%");
+  EXPECT_EQ(fight(1), "");  // it has been killed
 }
 
 // However far it has come: in front of the curtain, behind it, before the boss appears.
