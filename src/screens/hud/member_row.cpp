@@ -74,7 +74,8 @@ void UiTeamMemberItem::SetData(const EncryptionTeamData* team, MemberSnapshot me
 }
 
 void UiTeamMemberItem::OnClick() {
-  if (teamData_) {
+  const std::int64_t role = memberValue_->encryptionRoleStateData.id.Value();
+  if (teamData_ && TeamManager::GetInstance().IsMember(role)) {
     TeamActionDialog::GetInstance().Show(*teamData_, memberValue_);
   } else if (memberValue_->origin) {
     OtherPlayerInfoDialog::GetInstance().ShowMember(*memberValue_->origin);

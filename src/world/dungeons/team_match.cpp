@@ -3,7 +3,6 @@
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
-#include "world/party/own_side.h"
 #include "world/party/team.h"
 
 namespace game {
@@ -26,12 +25,13 @@ void MatchManager::CancelMatch() {
 }
 
 void MatchManager::SpawnMatchedTeam() {
-  TeamManager::GetInstance().ClearPartyUnits();
-  OwnSide side;
+  TeamManager::Members company;
   for (const proto::TeamMemberValue& member : match_->teammembervalues()) {
-    side.Bring(RoleSnapshotBuilder::GetInstance().FromTeamMember(member), -4, 0);
+    company.push_back(RoleSnapshotBuilder::GetInstance().FromTeamMember(member));
   }
-  side.Show();
+  TeamManager& party = TeamManager::GetInstance();
+  party.SpawnPartyInFormation(-4, 0, 0, company);
+  party.ShowPartyWithPets();
   onMatchShown.Fire(nullptr);  // it stands on the map now
 }
 

@@ -104,8 +104,10 @@ void TeamManager::OnTeamMemberValue(const proto::TeamMemberValue& value) {
   const MemberSnapshot member = RoleSnapshotBuilder::GetInstance().FromTeamMember(value);
   const std::int64_t roleId = RoleId(*member);
   LongKeyValueListExtensions::SetValue(memberSnapshots_, roleId, member);
-  const int place = PlaceIn(team_.teamMemberValues, roleId);
-  if (place >= 0) team_.teamMemberValues[static_cast<std::size_t>(place)] = member;
+  for (Members* members : {&team_.teamMemberValues, &company_}) {
+    const int place = PlaceIn(*members, roleId);
+    if (place >= 0) (*members)[static_cast<std::size_t>(place)] = member;
+  }
   PruneSnapshots();
 
   CombatModule* hero = FindHero(roleId);
@@ -120,9 +122,8 @@ void TeamManager::OnTeamMemberValue(const proto::TeamMemberValue& value) {
 }
 
 void TeamManager::PruneSnapshots() {
-  std::erase_if(memberSnapshots_, [&](const auto& pair) {
-    return PlaceIn(team_.teamMemberValues, pair.key.Value()) < 0;
-  });
+  std::erase_if(memberSnapshots_,
+                [&](const auto& pair) { return PlaceIn(Fighters(), pair.key.Value()) < 0; });
 }
 
 std::int64_t TeamManager::RoleId(const EncryptionTeamMemberValue& member) {

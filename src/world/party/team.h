@@ -25,6 +25,7 @@ class TeamManager : public LazySingleton<TeamManager> {
   template <class V>
   using ByRole = LongKeyValueListExtensions::List<V>;
   using MemberStatusTable = std::unordered_map<std::int64_t, std::int64_t>;
+  using Members = std::vector<MemberSnapshot>;
 
   // --- The team.
   // Without members before the server has told of one.
@@ -55,8 +56,9 @@ class TeamManager : public LazySingleton<TeamManager> {
   // Who has fallen, and when each may come back, in elapsed milliseconds.
   const ByRole<std::int64_t>& ReviveQueue() const { return reviveQueue_; }
 
-  // The whole party anew, in a row around the point.
-  void SpawnPartyInFormation(float x, float y, float z);
+  // The whole party anew, in a row around the point. Company takes its place until heroes come to
+  // another map; who belongs to the team, too, comes as he is there.
+  void SpawnPartyInFormation(float x, float y, float z, const Members& company = {});
   // The same where nobody fights; only the player's own hero can be seen.
   void SpawnPartyInVillage();
   // Shows everybody, for a fight in which all take part.
@@ -97,18 +99,18 @@ class TeamManager : public LazySingleton<TeamManager> {
   void Init() override;
 
  private:
-  using Members = std::vector<MemberSnapshot>;
-
   static std::int64_t RoleId(const EncryptionTeamMemberValue& member);
   // -1 for nobody of them.
   static int PlaceIn(const Members& members, std::int64_t roleId);
   void PruneSnapshots();
+  // Those whose heroes are on the map, or on their way back to it.
+  const Members& Fighters() const { return company_.empty() ? team_.teamMemberValues : company_; }
 
   // Takes the heroes of those who left off the map and brings those who came.
   void FollowChange(const Members& before);
   void RemoveMember(std::int64_t roleId);
 
-  // Calls with the place and the snapshot of everybody in the team, but not of those without data.
+  // Calls with the place and the snapshot of each fighter, but not of those without data.
   template <class F>
   void ForEachMember(F&& visit) const;
   CombatModule* FindHero(std::int64_t roleId) const;
@@ -127,6 +129,7 @@ class TeamManager : public LazySingleton<TeamManager> {
 
   EncryptionTeamData team_;
   bool hasTeam_ = false;  // whether the server has told of one
+  Members company_;       // fights in the team's place; mostly nobody
   // What the heroes on the map were made from, or last changed to.
   ByRole<MemberSnapshot> memberSnapshots_;
   MemberStatusTable memberStatuses_;

@@ -74,7 +74,7 @@ void Call(const std::unordered_map<std::int64_t, engine::Action<Args...>>& actio
 template <class F>
 void TeamManager::ForEachMember(F&& visit) const {
   int place = 0;
-  for (const MemberSnapshot& member : team_.teamMemberValues) {
+  for (const MemberSnapshot& member : Fighters()) {
     if (RoleId(*member) != 0) visit(place, member);
     ++place;
   }
@@ -85,6 +85,7 @@ CombatModule* TeamManager::FindHero(std::int64_t roleId) const {
 }
 
 void TeamManager::FollowChange(const Members& before) {
+  if (!company_.empty()) return;
   const bool isHere = IsOnMap();  // else who joins now comes with the others
   for (const MemberSnapshot& member : before) {
     const std::int64_t roleId = RoleId(*member);
@@ -157,9 +158,14 @@ void TeamManager::SetReviveCountdownAction(const EncryptionTeamMemberValue& memb
 
 // --- The whole party
 
-void TeamManager::SpawnPartyInFormation(float x, float y, float z) {
+void TeamManager::SpawnPartyInFormation(float x, float y, float z, const Members& company) {
   ClearPartyUnits();
-  const int first = -static_cast<int>(team_.teamMemberValues.size()) / 2;
+  for (const MemberSnapshot& member : company) {
+    const int place = PlaceIn(team_.teamMemberValues, RoleId(*member));
+    company_.push_back(place < 0 ? member
+                                 : team_.teamMemberValues[static_cast<std::size_t>(place)]);
+  }
+  const int first = -static_cast<int>(Fighters().size()) / 2;
   ForEachMember([&](int place, const MemberSnapshot& member) {
     const float aside = static_cast<float>(first + place);
     const float up = place % 2 == 1 ? 0.5f : 0.0f;
@@ -193,6 +199,7 @@ void TeamManager::ClearPartyUnits() {
   reviveQueue_.clear();
   CombatTargetManager::GetInstance().ClearCombatTag(CombatTag::PlayerHero);
   memberModules_.clear();
+  company_.clear();
 }
 
 void TeamManager::ShowPartyWithPets() {
@@ -270,7 +277,7 @@ void TeamManager::ReviveTick() {
 void TeamManager::Revive(std::int64_t roleId) {
   const MemberSnapshot member = Lists::GetValue(memberSnapshots_, roleId);
   if (CombatModule* hero = member ? SpawnMember(member, PlaceNearCentre()) : nullptr) {
-    hero->SetTeamIndex(PlaceIn(team_.teamMemberValues, roleId));
+    hero->SetTeamIndex(PlaceIn(Fighters(), roleId));
     PlaceMember(*member, *hero);
   }
   onTeamChanged_.Fire();

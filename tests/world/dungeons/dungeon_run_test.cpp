@@ -17,7 +17,7 @@
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 #include "world/mobs/mob_counter.h"
-#include "world/party/party_members.h"
+#include "world/party/team.h"
 
 namespace game {
 namespace {
@@ -155,10 +155,25 @@ TEST_F(DungeonRunTest, FoundCompanyTakesThePartysPlace) {
     *data.add_teammembervalues()->mutable_statedata() = WorldTest::State(i, kGrassland);
   }
   client.Receive(EMatchSuccess, data);
+  // Role 1 learns something new before they go.
+  proto::TeamMemberValue own = data.teammembervalues(0);
+  own.mutable_statedata()->set_constitution(500);
+  client.Receive(ERefreshTeamMember, own);
   Tell(State(kCellar));
   Seconds(1);
+  ASSERT_THAT(Units(CombatTag::PlayerHero), SizeIs(4));
+  const auto& heroes = TeamManager::GetInstance().MemberModules();
+  EXPECT_GT(heroes[0].value->GetCombat()->GetState(StateType::MaxHp),
+            heroes[2].value->GetCombat()->GetState(StateType::MaxHp));
+
+  // Whoever falls comes back, whatever happens to the team meanwhile.
+  for (const UnitRef& hero : Units(CombatTag::PlayerHero)) hero->Release();
+  proto::TeamData team;
+  team.set_version(2);
+  *team.add_teammembervalues() = own;
+  client.Receive(ERefreshTeamAllMember, team);
+  Seconds(7);
   EXPECT_THAT(Units(CombatTag::PlayerHero), SizeIs(4));
-  EXPECT_THAT(PartyCombatMembers::GetInstance().members(), SizeIs(4));
   client.Receive(EMatchCancelList);
   EXPECT_EQ(match.GetMatchData(), nullptr);
 }
