@@ -42,16 +42,10 @@ void EndBuffs(World& world, Role& role) {
   SendBuffs(world, role);
 }
 
-// Nobody may be there any more, although the line still stands.
-bool IsSilent(const World& world, const Role& role) {
-  constexpr std::int64_t kLong = 60 * kSecond;
-  return world.Now() - role.heardAt > kLong;
-}
-
 void DrinkPotions(World& world, Role& role) {
   const Client* client = world.ClientOf(role);
   const Buffs& buffs = NoteOf<Buffs>(role);
-  if (buffs.potions.empty() || !client || !client->isInWorld || IsSilent(world, role) ||
+  if (buffs.potions.empty() || !client || !client->isInWorld || world.IsSilent(role) ||
       CountCardDays(world, role, Card::kAutoUse) < 1) {
     return;
   }

@@ -39,11 +39,10 @@ bool IsComrade(const Role* role) {
 
 // Whose line was cut will be back in a moment, unless he plays another of his roles by now.
 bool IsPlayed(World& world, const Role* role) {
-  constexpr std::int64_t kMoment = 60 * kSecond;
   const auto isThere = [&world](const Role* other) { return world.IsPresent(*other); };
   if (IsComrade(role)) return false;
   return isThere(role) ||
-         (world.Now() - role->heardAt < kMoment &&
+         (!world.IsSilent(*role) &&
           std::ranges::none_of(world.RolesOf(world.accounts.at(role->accountId)), isThere));
 }
 

@@ -66,6 +66,10 @@ bool World::IsPresent(const Role& role) const {
   return role.accountId == 0 || (client && client->isInWorld);
 }
 
+bool World::IsSilent(const Role& role) const {
+  return Now() - role.heardAt >= 60 * kSecond;
+}
+
 void World::Send(const Role& role, std::int32_t id,
                  const google::protobuf::MessageLite& body) const {
   if (Client* client = ClientOf(role)) client->Send(id, body);

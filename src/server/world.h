@@ -129,6 +129,8 @@ class World {
   Client* ClientOf(const Role& role) const;
   // Made-up roles always are.
   bool IsPresent(const Role& role) const;
+  // Nothing has been heard of its player for a minute, though the line may still stand.
+  bool IsSilent(const Role& role) const;
   // Nobody gets it while the role is away.
   void Send(const Role& role, std::int32_t id, const google::protobuf::MessageLite& body) const;
   void Send(const Role& role, std::int32_t id) const;

@@ -47,16 +47,13 @@ const WorldBossTemplate* FindBoss(const World& world, int index) {
   return FindTemplate(world.data->worldBossTemplates, index);
 }
 
-// Whoever has not been heard of for a while has gone.
+// Whoever is silent has gone.
 std::vector<Role*> FightersOf(World& world, int boss, std::int64_t summoned = 0) {
-  constexpr std::int64_t kPatience = 60 * kSecond;
   std::vector<Role*> fighters;
   for (auto& [id, role] : world.roles) {
     const BossFight& fight = NoteOf<BossFight>(role);
-    if (fight.boss == boss && fight.summoned == summoned &&
-        world.Now() - role.heardAt < kPatience) {
-      fighters.push_back(&role);
-    }
+    const bool isInFight = fight.boss == boss && fight.summoned == summoned;
+    if (isInFight && !world.IsSilent(role)) fighters.push_back(&role);
   }
   return fighters;
 }

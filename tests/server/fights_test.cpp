@@ -488,6 +488,7 @@ TEST_F(FightsTest, ASummonedBossPaysWhoeverHasAShareInIt) {
 TEST_F(FightsTest, WhoeverLeavesABossIsPaidForWhatHeHasDone) {
   const auto ann = Join("Ann");
   Raise(*ann);
+  JoinGuild(*ann);
   const std::function<void()> fights[] = {
       [&] {
         ann->Ask(EGuildBossChallenge, Number(1));
@@ -512,6 +513,7 @@ TEST_F(FightsTest, WhoeverLeavesABossIsPaidForWhatHeHasDone) {
 TEST_F(FightsTest, DamageIsCountedOnce) {
   const auto ann = Join("Ann");
   Raise(*ann);
+  JoinGuild(*ann);
   ann->Ask(EGuildBossChallenge, Number(1));
   const auto boss = ann->Last<proto::GuildBossValue>(EGuildBossDamage);
   for (const int version : {1, 2, 1, 2, 3}) {

@@ -355,7 +355,9 @@ TEST(Offer, SellsForNoPriceThatThePlayerHasNotSeen) {
   engine::Click(*offer.inputSinglePrice);
   client.Receive(EExCheckLowestPrice, Numbers({5, 1, 40}));
   EXPECT_EQ(offer.inputSinglePrice->text(), "40");
-  EXPECT_FALSE(client.input.Answers(*offer.btPut)) << "before he could see the price";
+  const engine::Vec3 put = offer.btPut->object().world_position();
+  EXPECT_FALSE(client.input.Answers(offer.btPut.get(), {put.x, put.y}))
+      << "before he could see the price";
 
   offer.inputSinglePrice->OnKey(engine::Key::kErase);
   engine::Click(*offer.btPut);
