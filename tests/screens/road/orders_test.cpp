@@ -130,7 +130,7 @@ class Orders : public testing::Test {
     player.Steps(kGlance);
   }
 
-  static constexpr int kGlance = 21;  // steps until what has opened can be tapped
+  static constexpr int kGlance = 22;  // steps until what has opened can be tapped
 
   BadLine line;
   Player player{[this] { line.StepBetween(GameManager::config()); }};
@@ -259,7 +259,8 @@ std::vector<Order> Orders::All() {
        [](server::World& world) {
          const auto& items = RoleIn(world).data.inventoryitemdata().itemdata();
          return std::ranges::count_if(items, &proto::ItemData::islocked);
-       }},
+       },
+       true},
       {"a forging",
        openItem(ItemType::Equipment, sword),
        {OnItem("强化"), button(forge.btOk)},
