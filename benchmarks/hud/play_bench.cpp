@@ -157,7 +157,7 @@ void Play(benchmark::State& state) {
 BENCHMARK(Play)->Name("play")->Iterations(1)->Unit(benchmark::kMillisecond);
 // The settings offer 144 pictures a second.
 const Goal kSlowestFrame = Goal::Counter("slowest_frame", "play", "slowest", 6.9);
-const Goal kFrame = Goal::Counter("frame", "play", "average", 1.8);
+const Goal kFrame = Goal::Counter("frame", "play", "average", 1.5);
 
 // Far more monsters than any map has.
 void Crowd(benchmark::State& state) {
@@ -181,7 +181,7 @@ void Crowd(benchmark::State& state) {
   state.counters["average"] = average.Ratio();
 }
 BENCHMARK(Crowd)->Name("crowd")->Iterations(1)->Unit(benchmark::kMillisecond);
-const Goal kCrowd = Goal::Counter("crowd", "crowd", "average", 14);
+const Goal kCrowd = Goal::Counter("crowd", "crowd", "average", 2.5);
 
 // A second of the minimised game.
 void Hidden(benchmark::State& state) {
