@@ -56,8 +56,8 @@ class BestReporter : public benchmark::ConsoleReporter {
   using Figures = std::map<std::string, double>;
 
   static void KeepBest(Figures& figures, const std::string& name, double figure) {
-    const auto [place, is_new] = figures.try_emplace(name, figure);
-    if (!is_new) place->second = std::min(place->second, figure);
+    const auto [place, isNew] = figures.try_emplace(name, figure);
+    if (!isNew) place->second = std::min(place->second, figure);
   }
 
   // Below 0 when the benchmark was not run.

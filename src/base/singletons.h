@@ -58,8 +58,8 @@ engine::Template ViewOfClass(const std::string& name);
 
 // Base of a component that the scene has once, such as a manager or a dialog. The first one created
 // is the instance; others stay inert until it is gone. A class with an OnCreate of its own becomes
-// the instance at its first GetInstance. One is made where the scene has none, unless the class names
-// a kHasPlace: it works only where a view has put it.
+// the instance at its first GetInstance. One is made where the scene has none, unless the class
+// names a kHasPlace: it works only where a view has put it.
 template <class T>
 class SingletonComponent : public engine::Component {
  public:

@@ -18,8 +18,8 @@ bool BattleModes::IsAnyRunning() const {
 }
 
 bool BattleModes::IsPartyFightRunning() const {
-  return std::ranges::any_of(
-      modes_, [](const Mode& mode) { return mode.is_for_party && mode.IsRunning(); });
+  return std::ranges::any_of(modes_,
+                             [](const Mode& mode) { return mode.isForParty && mode.IsRunning(); });
 }
 
 void BattleModes::End(BattleMode mode, bool travel_back) {

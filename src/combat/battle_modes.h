@@ -29,16 +29,16 @@ enum class BattleMode {
 class BattleModes : public LazySingleton<BattleModes> {
  public:
   struct Mode {
-    std::function<bool()> is_running;
+    std::function<bool()> isRunning;
     std::function<void(bool travel_back)> end;
     // The role leaves it when it travels. Duels last until they are decided.
     bool ends_with_journey = false;
     // The whole party takes part, wherever its players stand.
-    bool is_for_party = false;
+    bool isForParty = false;
     // A change of maps has taken the curtain over, perhaps that of this fight.
     std::function<void()> curtain_taken;
 
-    bool IsRunning() const { return is_running && is_running(); }
+    bool IsRunning() const { return isRunning && isRunning(); }
   };
 
   void Register(BattleMode mode, Mode operations);

@@ -44,7 +44,7 @@ struct Run {
   int roomSize = 0;  // monsters in each room: who limits their number does it for all of them
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Run, status, pieces, startedAt, roomSize)
 
-  bool isLeft = false;  // the role has signed out and will go on there
+  bool isWaiting = false;  // the role has signed out and will go on there
   std::int64_t sentAt = 0;
 };
 
@@ -170,7 +170,7 @@ void SendStatus(World& world, Role& role) {
 
 void ShowRoom(World& world, Role& role) {
   Run& run = NoteOf<Run>(role);
-  run.isLeft = false;
+  run.isWaiting = false;
   run.sentAt = world.Now();
   ShowScene(world, role, [&world, &role] { SendStatus(world, role); });
 }
@@ -294,7 +294,7 @@ void EndLateRun(World& world, Role& role) {
 void GoOn(World& world, Role& role) {
   const Run& run = NoteOf<Run>(role);
   const Client* client = world.ClientOf(role);
-  if (run.isLeft && client && client->isInWorld) ShowRoom(world, role);
+  if (run.isWaiting && client && client->isInWorld) ShowRoom(world, role);
 }
 
 // --- Requests.
@@ -411,8 +411,8 @@ Topic AdventureTopic() {
           .enter =
               [](World& world, Role& role) {
                 Run& run = NoteOf<Run>(role);
-                run.isLeft = run.status.id() != 0;
-                if (run.isLeft) DrawCurtain(world, role);
+                run.isWaiting = run.status.id() != 0;
+                if (run.isWaiting) DrawCurtain(world, role);
                 NoteOf<TreasureMap>(role).shownOn = 0;
               },
           .breakOff =

@@ -73,8 +73,7 @@ void Lines::Wait(int milliseconds) {
 }
 
 void Lines::Refresh() {
-  const auto is_gone = [](const auto& line) { return line->isGone(); };
-  std::erase_if(lines_, is_gone);
+  std::erase_if(lines_, [](const auto& line) { return line->isGone(); });
   int taken = -1;
   while ((taken = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0) {
     const int on = 1;

@@ -123,8 +123,8 @@ void MoveTeam(World& world, Role& role) {
   SendMemberToOthers(world, role);
 }
 
-// One map after the other; without a journey the role comes back to its own. It always meets a whole
-// wave.
+// One map after the other; without a journey the role comes back to its own. It always meets a
+// whole wave.
 void MoveOn(World& world, Role& role) {
   if (!role.journey.empty()) {
     EnterMap(world, role, role.journey.front());

@@ -16,7 +16,7 @@
 //     return {.routes = {{EMapBattleGetChallengeValue, &OnGetChallengeValue}}};
 //   }
 //
-// - requests.cpp lists all topics, by name; a new one takes a line there and no other change.
+// - requests.cpp lists all topics, by name; a new one takes its header and a line there.
 // - A route is the id of a request, its handler, and when it may come. What the handler takes says
 //   who may ask (a Visitor, a Holder of an account, a Player with a role) and of which class the
 //   body is.

@@ -52,9 +52,9 @@ void UiItemPool::Reuse(engine::Component& item, engine::Object* parent) {
 RowRefresh::RowRefresh(const engine::Template& source, engine::Object* list)
     : source_(source), list_(list) {
   std::erase_if(pool_.items_[source.number()].inUse, [&](const UiItemPool::Item& item) {
-    const bool is_here = item.component && item.component->object().parent() == list;
-    if (is_here) before_.push_back(item);
-    return is_here || !item.component;
+    const bool isHere = item.component && item.component->object().parent() == list;
+    if (isHere) before_.push_back(item);
+    return isHere || !item.component;
   });
   for (const UiItemPool::Item& item : before_) stood_.push_back(&item.component->object());
 }

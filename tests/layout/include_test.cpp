@@ -15,8 +15,9 @@ namespace fs = std::filesystem;
 
 const fs::path kSource = fs::path(GAME_ROOT) / "src";
 
-const std::vector<std::string> kEverything = {"engine", "base",   "proto",  "core",  "ui",     "net",
-                                              "stores", "combat", "world",  "screens", "app", "server"};
+const std::vector<std::string> kEverything = {"engine", "base",    "proto",  "core",
+                                              "ui",     "net",     "stores", "combat",
+                                              "world",  "screens", "app",    "server"};
 
 // What each floor may include besides itself.
 std::map<std::string, std::vector<std::string>> Allowed() {

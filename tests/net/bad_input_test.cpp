@@ -110,9 +110,9 @@ class BadInputTest : public WorldTest {
 TEST_F(BadInputTest, FailsNoHandler) {
   const auto messages = AllMessages();
   Garbler garbler(1);
-  for (const bool is_playing : {false, true}) {
+  for (const bool isPlaying : {false, true}) {
     for (int area = 10; area < 65; ++area) {
-      if (is_playing) Join(Map(kGrassland, {1, 1}), 3);
+      if (isPlaying) Join(Map(kGrassland, {1, 1}), 3);
       client.game().heartBeat = false;  // else the connection is replaced, since it is silent
       for (int id = area * 1000; id < area * 1000 + 25; ++id) {
         for (const auto& message : messages) {

@@ -55,8 +55,7 @@ TEST_F(OrdersTest, AreAskedForAgainOverANewConnection) {
   Order(EShopBuyItem);
   EXPECT_EQ(client.Sent(EShopBuyItem).size(), 1u);
   Answer();
-  EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(),
-            "连接曾中断,请确认刚才的操作是否成功");
+  EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "连接曾中断,请确认刚才的操作是否成功");
   Answer();
   EXPECT_EQ(done, 2);
 

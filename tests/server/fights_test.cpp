@@ -310,8 +310,8 @@ class AdventureTest : public FightsTest {
   int CountMonsters() const {
     const proto::AdventureStatus status = Status();
     int count = 0;
-    for (const auto* mobs : {&status.normalmobdamages(), &status.specialmobdamages(),
-                             &status.bossmobdamages()}) {
+    for (const auto* mobs :
+         {&status.normalmobdamages(), &status.specialmobdamages(), &status.bossmobdamages()}) {
       for (const proto::MobDamage& mob : *mobs) count += mob.mobleftnum();
     }
     return count;

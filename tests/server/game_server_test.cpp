@@ -420,14 +420,14 @@ TEST_F(GameServerTest, SavesWhatTheLastPlayerLeaves) {
   auto ann = Join("Ann");
   Raise(*ann);
   ann.reset();
-  const auto is_saved = [this] {
+  const auto isSaved = [this] {
     return std::filesystem::exists(file) &&
            engine::Files::ReadWhole(file).find("1000000") != std::string::npos;
   };
-  for (int tries = 0; !is_saved() && tries < 500; ++tries) {
+  for (int tries = 0; !isSaved() && tries < 500; ++tries) {
     std::this_thread::sleep_for(std::chrono::milliseconds(10));
   }
-  EXPECT_TRUE(is_saved());
+  EXPECT_TRUE(isSaved());
 }
 
 TEST_F(GameServerTest, NamesAFileThatItCannotRead) {

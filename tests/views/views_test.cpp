@@ -11,9 +11,9 @@ TEST(ViewFiles, AreWithoutFaults) {
   TestClient client;
   EXPECT_THAT(client.views.FindFaults(), testing::IsEmpty());
   // Those that may be missing.
-  const auto optional = testing::AnyOf(
-      testing::EndsWith(".caption"), testing::EndsWith(".image"), testing::EndsWith(".icon"),
-      "GameManager.menuPanel", "HpBarModule.cpSpriteRenderer");
+  const auto optional = testing::AnyOf(testing::EndsWith(".caption"), testing::EndsWith(".image"),
+                                       testing::EndsWith(".icon"), "GameManager.menuPanel",
+                                       "HpBarModule.cpSpriteRenderer");
   EXPECT_THAT(client.views.FindUnsetHandles(), testing::Each(optional));
 }
 

@@ -53,9 +53,10 @@ std::vector<UnitRef> FindUnits(const AoeEffect& area, const Vec3& point) {
   return units;
 }
 
-// A buff's time by the attributes of who gives it and who gets it. AddBuff counts the same attributes
-// after this. So those for buffs count twice; those for debuffs go the other way round here and nearly
-// take back what AddBuff does: a debuff that lies on the ground is much the same for everybody.
+// A buff's time by the attributes of who gives it and who gets it. AddBuff counts the same
+// attributes after this. So those for buffs count twice; those for debuffs go the other way round
+// here and nearly take back what AddBuff does: a debuff that lies on the ground is much the same
+// for everybody.
 float Duration(const AoeBuffInfo& info, const CombatUnit& giver, const CombatUnit& unit) {
   const auto percent = [](const CombatUnit& who, StateType type) {
     return static_cast<float>(who.GetState(type)) / 100;

@@ -105,7 +105,7 @@ void SkillDetailDialog::ShowUpgrade() {
   const auto next = static_cast<std::size_t>(learned);
 
   std::string tag;
-  bool can_learn = false;
+  bool canLearn = false;
   if (learned >= kHighestLevel) {
     tag = Word("已满级");
   } else if (learned >= unlocked) {
@@ -114,17 +114,17 @@ void SkillDetailDialog::ShowUpgrade() {
              RoleStateManager::GetInstance().CurrentRole()->unlockLevel < needs[next]) {
     tag = Word("魂力不足");
   } else {
-    can_learn = SkillPointsLeft() > 0;
-    tag = Word(can_learn ? "可以升级" : "技能点不足");
+    canLearn = SkillPointsLeft() > 0;
+    tag = Word(canLearn ? "可以升级" : "技能点不足");
   }
   const std::string opener = TellOpener();
   txOpener->SetText(opener);
   txOpener->object().SetShown(!opener.empty());
   btUpgrade->object().parent()->SetShown(true);
   btUpgrade->object().SetShown(learned < kHighestLevel);
-  btUpgrade->SetInteractable(can_learn);
+  btUpgrade->SetInteractable(canLearn);
 
-  const float hue = can_learn || learned >= kHighestLevel ? 1 / 3.0f : 0;  // green or red
+  const float hue = canLearn || learned >= kHighestLevel ? 1 / 3.0f : 0;  // green or red
   imgTag->SetColour(engine::Colour::FromHsv(hue, 0.2f, 1));
   txTag->SetColour(engine::Colour::FromHsv(hue, 0.9f, 0.8f));
   txTag->SetText(tag);

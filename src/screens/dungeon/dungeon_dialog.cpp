@@ -96,14 +96,14 @@ void DungeonDialog::Show(const DungeonTemplate& dungeon) {
   ShowRows<UiBossRewardsItem>(uiBossRewardsItemPrefab, *rewardsTransform, RareDropsOf(dungeon),
                               [](auto& row, const ItemTemplate* item) { row.SetData(*item); });
 
-  const bool is_unlocked = IsUnlocked();
-  txUnlockCover->object().parent()->SetShown(!is_unlocked);
-  if (!is_unlocked) {
+  const bool isUnlocked = IsUnlocked();
+  txUnlockCover->object().parent()->SetShown(!isUnlocked);
+  if (!isUnlocked) {
     txUnlockCover->SetText(engine::Format("{0}:{1}", Word("魂力"), dungeon.unlockLevel));
   }
   txLeftTimes->object().SetShown(false);
   StopRoutines();  // of the run shown before
-  if (is_unlocked) AskForTimes();
+  if (isUnlocked) AskForTimes();
   txChallengeRecord->object().SetShown(false);
   Send(Number(dungeon.index.Value()), EDungeonCostTime);
 
@@ -176,9 +176,9 @@ void DungeonDialog::ShowTries(int left, const proto::IntArrayData& answer) {
   ShowTimes((price.empty() ? "" : price + "\n") +
             engine::Format("{0}:{1}", Word("剩余次数"), left));
   ShowButtons("开始挑战", left >= 1);
-  const bool can_reset = left == 0 && answer.int32values_size() > 1 &&
-                         answer.int32values(1) < 2 * dungeonTemplate_->defaultTimes.Value();
-  btReset->object().SetShown(can_reset);
+  const bool canReset = left == 0 && answer.int32values_size() > 1 &&
+                        answer.int32values(1) < 2 * dungeonTemplate_->defaultTimes.Value();
+  btReset->object().SetShown(canReset);
 }
 
 void DungeonDialog::ShowPrice() {
@@ -186,10 +186,10 @@ void DungeonDialog::ShowPrice() {
   if (price.empty()) return;
   const proto::RoleInventoryData& held = InventoryManager::GetInstance().roleInventoryData();
   const int stones = dungeonTemplate_->soulStoneCost.Value();
-  const bool can_pay =
+  const bool canPay =
       stones >= 1 ? held.spritestones() > stones : held.gem() > dungeonTemplate_->gemCost.Value();
   ShowTimes(price);
-  ShowButtons("开始挑战", can_pay);
+  ShowButtons("开始挑战", canPay);
 }
 
 void DungeonDialog::RefreshChallengeCostTime(const proto::Int32Array2Data& record) {

@@ -59,7 +59,7 @@ void InGamePanel::SetUpChat() {
   inputChat->on_submit.Add({this, &InGamePanel::SubmitChat});
   // The higher camera shows the field behind the lines, too, and heroes are sent there.
   ScreenFit::GetInstance().on_raise.Add(
-      {this, [this](bool is_raised) { chatScroll->SetInteractable(!is_raised); }});
+      {this, [this](bool isRaised) { chatScroll->SetInteractable(!isRaised); }});
 
   PrivateMessageManager& partners = PrivateMessageManager::GetInstance();
   partners.SetTabContainer(*btGlobalChat->object().parent(), uiPrivateMsgItemPrefab);

@@ -37,8 +37,8 @@ void WorldBossDialog::Show(const proto::WorldBossValue& boss) {
 
   const MapNodeTemplate* here =
       data.GetMapNodeTemplate(RoleStateManager::GetInstance().CurrentRole()->mapId.Value());
-  const bool is_near = here && std::ranges::count(record->mapNodeTemplates, here) > 0;
-  ShowReason(is_near ? LacksPower(*record) : std::string(Word("距离过远")));
+  const bool isNear = here && std::ranges::count(record->mapNodeTemplates, here) > 0;
+  ShowReason(isNear ? LacksPower(*record) : std::string(Word("距离过远")));
   ShowRewards(*record, record->rebornTime > kSeldom ? data.GetItemTemplate(kRareReward) : nullptr);
   Show();
 }

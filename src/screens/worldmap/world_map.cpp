@@ -325,8 +325,8 @@ void WorldMapPanel::ShowRoads() {
     if (root != node && std::ranges::count(roots, root) == 0) roots.push_back(root);
   }
   std::vector<Road> roads;
-  bool is_new = true;
-  for (const MapNodeTemplate* root : roots) DealRoad(roads, is_new, *root, nullptr);
+  bool isNew = true;
+  for (const MapNodeTemplate* root : roots) DealRoad(roads, isNew, *root, nullptr);
   for (const Road& road : roads) {
     auto& line = uiMapRoadModel.Copy<engine::LineView>(&object());
     line.points.clear();
@@ -334,17 +334,17 @@ void WorldMapPanel::ShowRoads() {
   }
 }
 
-void WorldMapPanel::DealRoad(std::vector<Road>& roads, bool& is_new, const MapNodeTemplate& node,
+void WorldMapPanel::DealRoad(std::vector<Road>& roads, bool& isNew, const MapNodeTemplate& node,
                              const MapNodeTemplate* branch) {
-  if (is_new) roads.emplace_back();
-  is_new = false;
+  if (isNew) roads.emplace_back();
+  isNew = false;
   if (branch) roads.back().push_back(branch);
   roads.back().push_back(&node);
   const auto& children = node.rodeNode.childMapNodeTemplates;
   for (const MapNodeTemplate* child : children) {
-    DealRoad(roads, is_new, *child, child == children.front() ? nullptr : &node);
+    DealRoad(roads, isNew, *child, child == children.front() ? nullptr : &node);
   }
-  if (children.empty()) is_new = true;
+  if (children.empty()) isNew = true;
 }
 
 // --- Bosses.

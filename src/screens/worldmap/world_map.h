@@ -69,7 +69,7 @@ class WorldMapPanel : public BasePanel {
   void RefreshFlags(Flags& flags, const google::protobuf::RepeatedPtrField<Boss>& bosses) const;
 
   void ShowRoads();
-  static void DealRoad(std::vector<Road>& roads, bool& is_new, const MapNodeTemplate& node,
+  static void DealRoad(std::vector<Road>& roads, bool& isNew, const MapNodeTemplate& node,
                        const MapNodeTemplate* branch);
 
   MapType world_{};

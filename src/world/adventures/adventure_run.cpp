@@ -50,7 +50,7 @@ void Toughen(CombatUnit& mob, const proto::AdventureDoorData& door) {
 
 void AdventureRunManager::Init() {
   BattleModes::GetInstance().Register(
-      BattleMode::kAdventure, {.is_running = [this] { return status_ != nullptr; },
+      BattleMode::kAdventure, {.isRunning = [this] { return status_ != nullptr; },
                                .end = [this](bool travel_back) { EndAdventureRun(travel_back); },
                                .ends_with_journey = true});
 }

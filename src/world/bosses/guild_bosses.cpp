@@ -22,10 +22,10 @@ const GuildHunterBossTemplate* FindRecord(const proto::GuildBossValue& boss) {
 template <class T>
 void GuildBossBattle<T>::Init() {
   BattleModes::GetInstance().Register(T::kMode,
-                                      {.is_running = [this] { return boss_.has_value(); },
+                                      {.isRunning = [this] { return boss_.has_value(); },
                                        .end = [this](bool travel_back) { EndBattle(travel_back); },
                                        .ends_with_journey = true,
-                                       .is_for_party = true});
+                                       .isForParty = true});
   MapEntryManager::GetInstance().AddMapIndexListener([this](int) { lastFight_.reset(); });
 }
 

@@ -31,10 +31,10 @@ void AskForBosses() {
 
 void SummonWorldBossManager::Init() {
   BattleModes::GetInstance().Register(
-      BattleMode::kSummonedBoss, {.is_running = [this] { return current_.has_value(); },
+      BattleMode::kSummonedBoss, {.isRunning = [this] { return current_.has_value(); },
                                   .end = [this](bool travel_back) { LeaveBattle(travel_back); },
                                   .ends_with_journey = true,
-                                  .is_for_party = true});
+                                  .isForParty = true});
 }
 
 // --- The fight

@@ -38,10 +38,10 @@ void AskForBosses() {
 
 void WorldBossManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kWorldBoss,
-                                      {.is_running = [this] { return current_.has_value(); },
+                                      {.isRunning = [this] { return current_.has_value(); },
                                        .end = [this](bool travel_back) { EndFight(travel_back); },
                                        .ends_with_journey = true,
-                                       .is_for_party = true});
+                                       .isForParty = true});
 }
 
 // --- The fight

@@ -12,7 +12,7 @@ namespace game {
 
 void FriendPkManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kFriendDuel,
-                                      {.is_running = [this] { return data_.has_value(); },
+                                      {.isRunning = [this] { return data_.has_value(); },
                                        .end = [this](bool travel_back) { EndDuel(travel_back); },
                                        .curtain_taken =
                                            [this] {
@@ -27,9 +27,9 @@ void FriendPkManager::Init() {
 void FriendPkManager::OnFriendPkData(const proto::FriendPkData& data) {
   if (!RoleStateManager::GetInstance().CurrentRole()) return;
   if (MapEntryManager::GetInstance().IsBusy()) return;
-  const auto is_role = [](std::int64_t id) { return id > 0; };
-  if (std::ranges::none_of(data.ownteam(), is_role) &&
-      std::ranges::none_of(data.friendteam(), is_role)) {
+  const auto isRole = [](std::int64_t id) { return id > 0; };
+  if (std::ranges::none_of(data.ownteam(), isRole) &&
+      std::ranges::none_of(data.friendteam(), isRole)) {
     return;  // nobody would end it
   }
   MapEntryManager::GetInstance().StopTravelling();  // home from the last fight

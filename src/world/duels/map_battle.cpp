@@ -45,7 +45,7 @@ float PlaceOf(const MemberSnapshot& fighter) {
 
 void MapBattleManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kMapBattle,
-                                      {.is_running = [this] { return status_.has_value(); },
+                                      {.isRunning = [this] { return status_.has_value(); },
                                        .end = [this](bool travel_back) { EndBattle(travel_back); },
                                        .curtain_taken =
                                            [this] {
@@ -97,12 +97,12 @@ void MapBattleManager::SpawnTeams() {
   OwnSide own;
   OtherSide others;
   for (const std::size_t side : {0, 1}) {
-    const bool is_own = (side == 0) == IsChallenger();
+    const bool isOwn = (side == 0) == IsChallenger();
     const float direction = side == 0 ? -1.0f : 1.0f;
     for (const MemberSnapshot& fighter : loading_.fighters(side)) {
       const float x = direction * PlaceOf(fighter);
       CombatModule* hero =
-          is_own ? own.Bring(fighter, x, kSpread) : others.Bring(fighter, x, kSpread);
+          isOwn ? own.Bring(fighter, x, kSpread) : others.Bring(fighter, x, kSpread);
       if (hero) fighters_[fighter->encryptionRoleStateData.id.Value()] = hero->GetCombat();
     }
   }
@@ -121,14 +121,14 @@ void MapBattleManager::ReportTick() {
   HttpApiClient::GetInstance().SendServerMessage(*status_, EMapBattleStatusUpdate);
 }
 
-void MapBattleManager::WriteSide(Told& side, bool is_own) const {
+void MapBattleManager::WriteSide(Told& side, bool isOwn) const {
   for (proto::MapBattleTeamMemberValue& told : side) {
     const UnitRef* fighter = fighters_.Find(told.roleid());
     if (!fighter) continue;
     const CombatUnit& unit = **fighter;
-    const bool is_dead = unit.IsDeadOrInactive();
-    told.set_currenthp(is_dead ? 0 : std::max(unit.vitals.hp.Value(), 0));
-    if (is_dead || !is_own) continue;
+    const bool isDead = unit.IsDeadOrInactive();
+    told.set_currenthp(isDead ? 0 : std::max(unit.vitals.hp.Value(), 0));
+    if (isDead || !isOwn) continue;
     const engine::Vec3 place = unit.GetPosition();
     told.clear_position();
     told.add_position(place.x);
@@ -145,12 +145,12 @@ void MapBattleManager::ApplyStatus() {
   ApplyTold(status_->enemiesteammembers(), !IsChallenger());
 }
 
-void MapBattleManager::ApplyTold(const Told& side, bool is_own) {
+void MapBattleManager::ApplyTold(const Told& side, bool isOwn) {
   for (const proto::MapBattleTeamMemberValue& told : side) {
     const UnitRef* fighter = fighters_.Find(told.roleid());
     if (!fighter || told.currenthp() == -1) continue;
     RaiseHp(**fighter, told.currenthp());
-    if (!is_own) PlaceAsTold(**fighter, told.position());
+    if (!isOwn) PlaceAsTold(**fighter, told.position());
   }
 }
 

@@ -44,9 +44,9 @@ class MapBattleManager : public LazySingleton<MapBattleManager> {
   void StartBattleScene();
   void SpawnTeams();
   void ApplyStatus();
-  void ApplyTold(const Told& side, bool is_own);
+  void ApplyTold(const Told& side, bool isOwn);
   void ReportTick();
-  void WriteSide(Told& side, bool is_own) const;
+  void WriteSide(Told& side, bool isOwn) const;
 
   BorrowedMap map_{BattleMode::kMapBattle, "MapBattle"};
   FighterLoading loading_{EMapBattleLoadRoleData,

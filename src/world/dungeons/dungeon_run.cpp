@@ -32,10 +32,10 @@ const DungeonTemplate* FindRecord(const proto::DungeonState& state) {
 
 void DungeonRunManager::Init() {
   BattleModes::GetInstance().Register(
-      BattleMode::kDungeon, {.is_running = [this] { return state_ != nullptr; },
+      BattleMode::kDungeon, {.isRunning = [this] { return state_ != nullptr; },
                              .end = [this](bool travel_back) { LeaveDungeon(travel_back); },
                              .ends_with_journey = true,
-                             .is_for_party = true});
+                             .isForParty = true});
 }
 
 void DungeonRunManager::OnDungeonState(const proto::DungeonState& state) {

@@ -78,12 +78,14 @@ void NewbieGuideManager::InitSingleton() {
   constexpr int kOnAdventure = 13;
   MapManager::GetInstance().onGroundTapped.Add(
       {this, [this](const engine::Vec3&) { TriggerEvent(kWalked); }});
-  BattleModes::GetInstance().onFightComes.Add(
-      {this, [this] {
-         const BattleModes& modes = BattleModes::GetInstance();
-         if (modes.IsRunning(BattleMode::kDungeon)) TriggerEvent(kInDungeon);
-         if (modes.IsRunning(BattleMode::kAdventure)) TriggerEvent(kOnAdventure);
-       }});
+  BattleModes::GetInstance().onFightComes.Add({this, [this] {
+                                                 const BattleModes& modes =
+                                                     BattleModes::GetInstance();
+                                                 if (modes.IsRunning(BattleMode::kDungeon))
+                                                   TriggerEvent(kInDungeon);
+                                                 if (modes.IsRunning(BattleMode::kAdventure))
+                                                   TriggerEvent(kOnAdventure);
+                                               }});
 }
 
 void NewbieGuideManager::Check() {
@@ -119,11 +121,11 @@ void NewbieGuideManager::TriggerEvent(const NewbieGuideModule& module) {
 }
 
 template <class IsMeant>
-void NewbieGuideManager::Complete(IsMeant is_meant) {
+void NewbieGuideManager::Complete(IsMeant isMeant) {
   if (!guideActive_) return;
   bool hasMoved = false;
   for (const auto& [event, step] : newbieGuideModules) {
-    if (step->IsDone() || !is_meant(event, *step)) continue;
+    if (step->IsDone() || !isMeant(event, *step)) continue;
     Store(StepKey(event));
     step->Done();
     hasMoved = true;

@@ -70,7 +70,7 @@ class NewbieGuideManager : public SingletonComponent<NewbieGuideManager> {
 
  private:
   template <class IsMeant>
-  void Complete(IsMeant is_meant);
+  void Complete(IsMeant isMeant);
   void ShowNextStep();
   void End();
 

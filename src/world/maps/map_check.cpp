@@ -62,13 +62,13 @@ class Check {
   // Everybody else comes to life somewhere around one of them.
   void CheckPoints(const BaseMapModule& map, std::string_view field,
                    const std::vector<Vec3>& points, float scatter) {
-    const auto is_free = [&](Vec2 place) { return !IsBlocked(map, place); };
+    const auto isFree = [&](Vec2 place) { return !IsBlocked(map, place); };
     const std::string place = engine::Format("{0}.{1}", node_.mapModulePrefab.name(), field);
     Want(points.size() >= 3, place, "three points are wanted");
     for (const Vec3& point : points) {
       const Vec2 middle = {point.x, point.y};
-      Want(is_free(middle + Vec2{scatter, 0}) && is_free(middle - Vec2{scatter, 0}) &&
-               is_free(middle + Vec2{0, scatter}) && is_free(middle - Vec2{0, scatter}),
+      Want(isFree(middle + Vec2{scatter, 0}) && isFree(middle - Vec2{scatter, 0}) &&
+               isFree(middle + Vec2{0, scatter}) && isFree(middle - Vec2{0, scatter}),
            place, "a blocked cell is too near");
     }
     for (const NpcInfo& npc : map.npcInfos) {

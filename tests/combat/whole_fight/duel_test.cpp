@@ -19,7 +19,7 @@ double Duel(int seed) {
   TestClient client;
   client.runtime.random = engine::Random(seed);
   client.runtime.scene.FindFirst<MainPenal>()->Hide();
-  BattleModes::GetInstance().Register(BattleMode::kFriendDuel, {.is_running = [] { return true; }});
+  BattleModes::GetInstance().Register(BattleMode::kFriendDuel, {.isRunning = [] { return true; }});
   MapManager::GetInstance().OpenMap(PrefabManager::GetInstance().GetPkMapModule());
   constexpr int kWeapons[] = {1, 3, 2}, kBoots = 10;
   for (int job = 1; job <= 3; ++job) {

@@ -22,7 +22,7 @@ constexpr int kSecond = 50;  // in steps
 
 // A hero against a boss or a rival who lasts, while the player's finger does something.
 struct Fight {
-  Fight(int job, bool is_duel) {
+  Fight(int job, bool isDuel) {
     client.runtime.scene.FindFirst<MainPenal>()->Hide();
     client.views.Get("ScreenFit").Copy();
     const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
@@ -31,10 +31,10 @@ struct Fight {
     const int weapon = kWeapons[job - 1];
     const engine::Vec3 place = {0, 2, 0};
     hero = AddHero(job, 10, 2, {weapon}, {-3, 0, 0}).GetCombat();
-    foe = is_duel ? AddHero(job, 10, 2, {weapon}, place, true).GetCombat()
-                  : CombatSpawner::GetInstance()
-                        .SpawnMonster(*data.GetWorldBossTemplate(1), place)
-                        .GetCombat();
+    foe = isDuel ? AddHero(job, 10, 2, {weapon}, place, true).GetCombat()
+                 : CombatSpawner::GetInstance()
+                       .SpawnMonster(*data.GetWorldBossTemplate(1), place)
+                       .GetCombat();
     for (const UnitRef& unit : {hero, foe}) unit->hpLocked = true;
     foe->AddDamageTakenListener([this](CombatModule*, const UnitRef&, int, int) { ++hits; });
     client.Steps(5 * kSecond);

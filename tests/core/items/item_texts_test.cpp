@@ -214,13 +214,13 @@ TEST_F(ItemTextsTest, MarkForgedPieces) {
     proto::ItemData data;
     data.set_itemextravalue(shown);
     data.set_itemextravalue2(valued);
-    for (const bool is_broken : {false, true}) {
-      data.set_isbroken(is_broken);
+    for (const bool isBroken : {false, true}) {
+      data.set_isbroken(isBroken);
       const ItemSnapshot item = RoleSnapshotBuilder::GetInstance().FromItemData(data);
       EXPECT_EQ(texts.FormatForgeLevel(*item), plain);
       EXPECT_EQ(texts.FormatDataForgeLevel(data), plain);
-      EXPECT_EQ(texts.FormatForgeLevelShowBroken(*item), is_broken ? broken : plain);
-      EXPECT_EQ(texts.FormatDataForgeLevelShowBroken(data), is_broken ? broken : plain);
+      EXPECT_EQ(texts.FormatForgeLevelShowBroken(*item), isBroken ? broken : plain);
+      EXPECT_EQ(texts.FormatDataForgeLevelShowBroken(data), isBroken ? broken : plain);
     }
   }
 }

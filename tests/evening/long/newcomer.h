@@ -32,8 +32,8 @@ class Newcomer {
 
   // All that happened for the first time: a level, a skill, a piece of gear, a map, a victory, ...
   const std::vector<Event>& firsts() const { return firsts_; }
-  // The fights that he lost although they were open to him, and the new weapons that hit softer than
-  // his old one.
+  // The fights that he lost although they were open to him, and the new weapons that hit softer
+  // than his old one.
   const std::vector<Event>& letdowns() const { return letdowns_; }
   int GetWeaponLevel();  // of the one he wears
 

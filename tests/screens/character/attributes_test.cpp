@@ -97,7 +97,7 @@ TEST_F(AttributesTest, SoulPowerHasItsCeilingsAndItsPrice) {
 struct LearnCase {
   int learned, unlocked, power;
   const char* tag;
-  bool can_learn;
+  bool canLearn;
 };
 
 TEST_F(AttributesTest, ASkillSaysWhyItCantBeLearned) {
@@ -118,7 +118,7 @@ TEST_F(AttributesTest, ASkillSaysWhyItCantBeLearned) {
     slot.SkillUnlockLevel = c.unlocked;
     dialog.Show(slot);
     EXPECT_EQ(dialog.txTag->text(), c.tag);
-    EXPECT_EQ(dialog.btUpgrade->usable(), c.can_learn);
+    EXPECT_EQ(dialog.btUpgrade->usable(), c.canLearn);
   }
 }
 

@@ -25,7 +25,7 @@ struct Wait {
   std::string name;
   std::function<void(TestClient&)> begin;
   int seconds;  // until it must have come
-  std::function<bool(TestClient&)> has_come;
+  std::function<bool(TestClient&)> hasCome;
 
   friend std::ostream& operator<<(std::ostream& out, const Wait& wait) { return out << wait.name; }
 };
@@ -86,7 +86,7 @@ TEST_P(ClockTest, MayBeSetWhileSomethingIsAwaited) {
   wait.begin(client);
   client.runtime.clocks.SetUnixMillis(client.runtime.clocks.UnixMillis() + shift);
   client.Steps(wait.seconds * 50);
-  EXPECT_TRUE(wait.has_come(client));
+  EXPECT_TRUE(wait.hasCome(client));
 }
 
 constexpr std::int64_t kHour = 3'600'000;

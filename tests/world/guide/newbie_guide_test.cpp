@@ -123,7 +123,7 @@ TEST(NewbieGuide, HearsWhereTheHeroGoes) {
   MapManager::GetInstance().onGroundTapped.Fire({});
   BattleModes& fights = BattleModes::GetInstance();
   for (const BattleMode mode : {BattleMode::kDungeon, BattleMode::kAdventure}) {
-    fights.Register(mode, {.is_running = [] { return true; }});
+    fights.Register(mode, {.isRunning = [] { return true; }});
     fights.onFightComes.Fire();
   }
   std::vector<int> done;

@@ -1,3 +1,5 @@
+#include "engine/draw/picture.h"
+
 #include <SDL_image.h>
 
 #include <algorithm>
@@ -7,7 +9,6 @@
 #include "core/data/map_node_template.h"
 #include "engine/data/views.h"
 #include "engine/draw/canvas.h"
-#include "engine/draw/picture.h"
 #include "engine/ui/box.h"
 #include "support/see.h"
 #include "world/maps/map_manager.h"
@@ -41,8 +42,7 @@ class MapPictureTest : public WorldTest {
  private:
   static int CountBare(const std::string& file) {
     const engine::Surface loaded(IMG_Load(file.c_str()));
-    const engine::Surface picture(
-        SDL_ConvertSurfaceFormat(loaded.get(), engine::kPixelFormat, 0));
+    const engine::Surface picture(SDL_ConvertSurfaceFormat(loaded.get(), engine::kPixelFormat, 0));
     int count = 0;
     for (int y = 0; y < picture->h; ++y) {
       const Uint32* row = engine::PixelRow(*picture, y);

@@ -166,7 +166,7 @@ TEST_F(TeamTest, ShowsWhoStandsOnTheSameMap) {
   // In a fight of the whole party everybody is there.
   bool isFighting = true;
   BattleModes::GetInstance().Register(
-      BattleMode::kWorldBoss, {.is_running = [&] { return isFighting; }, .is_for_party = true});
+      BattleMode::kWorldBoss, {.isRunning = [&] { return isFighting; }, .isForParty = true});
   party.RestoreParty();
   EXPECT_THAT(ShownHeroes(), ElementsAre(1, 2, 3));
   isFighting = false;

@@ -56,7 +56,7 @@ class FightPairs : public testing::Test {
     BattleMode mode;
     engine::Button* exit;
     std::function<void()> begin;
-    bool is_duel = false;
+    bool isDuel = false;
   };
 
   FightPairs() {
@@ -111,11 +111,11 @@ class FightPairs : public testing::Test {
                  !summoned->summonworldbossvalues().empty();
         });
   }
-  void AwaitAsking(const std::function<void()>& ask, const std::function<bool()>& has_come) {
+  void AwaitAsking(const std::function<void()>& ask, const std::function<bool()>& hasCome) {
     int steps = 0;
     player.AwaitLong([&] {
       if (steps++ % (10 * kSecond) == 0) ask();
-      return has_come();
+      return hasCome();
     });
   }
 
@@ -153,7 +153,7 @@ class FightPairs : public testing::Test {
     player.AwaitLong([&] {
       player.Steps(3);  // most of the time nobody waits for an answer
       steps += 4;
-      if (fight.is_duel && steps > 8 * kSecond) {
+      if (fight.isDuel && steps > 8 * kSecond) {
         constexpr CombatTag kOthers[] = {CombatTag::EnemyHero};
         for (const UnitRef& other : CombatTargetManager::GetInstance().GetUnitsOfTags(kOthers)) {
           other->Release();
@@ -233,7 +233,7 @@ TEST_F(FightPairs, WhateverBeginsRightAfterAnotherLastsUntilItsOwnEnd) {
       second.begin();
       player.AwaitLong([&] { return IsRunning(second); });
       FightOn(second);
-      if (second.is_duel) {
+      if (second.isDuel) {
         EXPECT_THAT(DuelResultDialog::GetInstance().txResult->text(), testing::HasSubstr("胜利"));
       } else {
         EXPECT_TRUE(IsTravelling()) << "the server has led the role away";
