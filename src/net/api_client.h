@@ -24,13 +24,13 @@ namespace game {
 class HttpApiClient : public LazySingleton<HttpApiClient> {
  public:
   // --- Over the game connection. The answer comes to the handler of its message id. There are
-  // three ways to send a request:
+  // four ways to send a request:
   // - Plainly, as here. It is lost with a connection that breaks: for what is sent again soon
   //   anyway, or what the player can simply tap again.
-  // - Until it is answered, by ReliableRequestManager: for what a screen waits for, and what does
-  // no
-  //   harm when it arrives twice. A list on the screen is asked for by AskForList.
+  // - Until it is answered, by ReliableRequestManager: for what a screen waits for, and what may
+  //   arrive twice. A list on the screen is asked for by AskForList.
   // - Never twice, by OrderManager: for whatever costs or changes something.
+  // - Once, though over a second connection, by ReportManager: for what a fight has come to.
   void SendServerMessage(const google::protobuf::MessageLite& message, std::int32_t messageId);
   // Without a body. Role 0 is the one being played.
   void SendServerCommand(std::int32_t messageId, std::int64_t roleId = 0);
