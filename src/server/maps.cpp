@@ -132,7 +132,9 @@ void MoveOn(World& world, Role& role) {
     role.data.mutable_mapdata()->mutable_changemapindexes()->Add(role.journey.begin(),
                                                                  role.journey.end());
   } else {
-    StartWave(world, *role.data.mutable_mapdata(), role.data.mapdata().turnindex());
+    proto::RoleMapData& map = *role.data.mutable_mapdata();
+    role.formerMap = map;
+    StartWave(world, map, map.turnindex());
   }
   MoveTeam(world, role);
   SendMap(world, role, EMapLoad);

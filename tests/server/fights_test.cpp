@@ -403,10 +403,19 @@ TEST_F(FightsTest, TheLastKillsBeforeAJourneyCountOnce) {
   const auto ann = Join("Ann");
   Raise(*ann);
   proto::RoleMapData map = ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).mapdata();
-  for (proto::MobDamage& mob : *map.mutable_mobdamages()) mob.set_mobleftnum(0);
-  EXPECT_THAT(ann->Ask(EChangeMap, Number(kVillage)), ElementsAre(EMapLoad));
-  EXPECT_THAT(ann->Ask(EMapMobKill, map), Contains(ERoleGainExp));
-  EXPECT_THAT(ann->Ask(EMapMobKill, map), IsEmpty());
+  for (const int target : {kStart, kVillage}) {  // back to a whole wave, and on
+    const int count = map.mobdamages(0).mobleftnum();
+    for (proto::MobDamage& mob : *map.mutable_mobdamages()) mob.set_mobleftnum(count - 1);
+    ann->Ask(EMapMobKill, map);
+    for (proto::MobDamage& mob : *map.mutable_mobdamages()) mob.set_mobleftnum(0);
+    now += 4000;
+    EXPECT_THAT(ann->Ask(EChangeMap, Number(target)), ElementsAre(EMapLoad));
+    EXPECT_THAT(ann->Ask(EMapMobKill, map), Contains(ERoleGainExp));
+    EXPECT_THAT(ann->Ask(EMapMobKill, map), IsEmpty());
+    map = ann->Last<proto::RoleMapData>(EMapLoad);
+    EXPECT_EQ(map.mobdamages_size(), target == kStart ? 1 : 0);
+    for (const proto::MobDamage& mob : map.mobdamages()) EXPECT_EQ(mob.mobleftnum(), count);
+  }
 }
 
 TEST_F(FightsTest, AWanderingBossDiesForAllWhoFightIt) {
