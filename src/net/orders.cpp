@@ -14,11 +14,19 @@
 
 namespace game {
 
+namespace {
+
+constexpr std::int64_t kQuick = 400;  // milliseconds; nobody has tapped again for want of an answer
+
+}  // namespace
+
 bool OrderManager::Send(const google::protobuf::MessageLite& order, std::int32_t messageId,
                         engine::Action<> done) {
   if (MustWait(messageId)) return false;
   HttpApiClient::GetInstance().SendServerMessage(order, messageId);
-  Ask({messageId, std::move(done), engine::Input::Get().clicked()});
+  engine::Control* control = engine::Input::Get().clicked();
+  if (control) engine::Input::Get().HoldBack(control->object());
+  Ask({messageId, std::move(done), control});
   return true;
 }
 
@@ -58,7 +66,9 @@ void OrderManager::OnAnswer() {
   if (questions_.empty()) return;
   const Question answered = std::move(questions_.front());
   questions_.pop_front();
-  if (answered.control) engine::Input::Get().HoldBack(answered.control->object());
+  const bool isLate = answered.isAskedAgain ||
+                      TimeHelper::GetInstance().ElapsedMillis() - answered.askedAt > kQuick;
+  if (isLate && answered.control) engine::Input::Get().HoldBack(answered.control->object());
   if (answered.isAskedAgain) Notify(Word("连接曾中断,请确认刚才的操作是否成功"));
   answered.done();
 }
