@@ -1,4 +1,6 @@
+#include <algorithm>
 #include <utility>
+#include <vector>
 
 #include "core/data/item_template.h"
 #include "core/sound/sound_effects.h"
@@ -41,13 +43,16 @@ void Hide() {
   ItemDialog::GetInstance().Hide();
 }
 
-// A button that gives an order, or leads to one. A page that was opened while the last one was
-// under way doesn't know what has come of it, so there a tap first shows the thing as it is by now.
+// A button that gives one of these orders, or leads to it. A page that was opened while the last
+// one was under way doesn't know what has come of it, so there a tap first shows the thing as it is
+// by now.
 void AddOrder(ItemDialog& dialog, std::string_view label, ItemAction meaning,
-              const ItemSnapshot& item, int order, engine::Action<> act) {
-  const bool isOld = OrderManager::GetInstance().IsDue(order);
+              const ItemSnapshot& item, const std::vector<int>& orders, engine::Action<> act) {
+  const auto isDue = [](int order) { return OrderManager::GetInstance().IsDue(order); };
+  const auto mustWait = [](int order) { return OrderManager::GetInstance().MustWait(order); };
+  const bool isOld = std::ranges::any_of(orders, isDue);
   dialog.AddButton(label, meaning, [=] {
-    if (OrderManager::GetInstance().MustWait(order)) return;
+    if (std::ranges::any_of(orders, mustWait)) return;
     if (!isOld) return act();
     Hide();
     ItemDetailManager::GetInstance().ShowBagItemDetail(
@@ -82,18 +87,18 @@ void AddSuppliesButtons(ItemDialog& dialog, const ItemSnapshot& item, const Item
                         int autoUseCount) {
   const SuppliesDetail& supplies = known.suppliesDetail;
   if (!supplies.bossSummonDetails.empty()) {
-    AddOrder(dialog, Word("召唤准备"), ItemAction::Main, item, ERoleSummonWorldBoss, [&supplies] {
+    AddOrder(dialog, Word("召唤准备"), ItemAction::Main, item, {ERoleSummonWorldBoss}, [&supplies] {
       SummonBossInfoDialog::GetInstance().Show(supplies.bossSummonDetails.front());
       Hide();
     });
   } else {
     AddOrder(dialog, Word(supplies.skillUnlockDetails.empty() ? "使用" : "学习"), ItemAction::Main,
-             item, EUseItem, [item, &known] { Use(item, known); });
+             item, {EUseItem}, [item, &known] { Use(item, known); });
   }
   if (autoUseCount < 1) return;
   const std::string label = engine::Format("{0}({1})", Word("自动使用"), autoUseCount);
   if (!supplies.buffAttackDetails.empty()) {
-    dialog.AddButton(label, ItemAction::Plain, [item] {
+    AddOrder(dialog, label, ItemAction::Plain, item, {ERoleAddAutoBuffPotion}, [item] {
       const proto::Int32Data potion = Number(item->ItemIndex.Value());
       if (OrderManager::GetInstance().Send(potion, ERoleAddAutoBuffPotion)) Hide();
     });
@@ -121,12 +126,13 @@ void AddPieceButtons(ItemDialog& dialog, const ItemSnapshot& item, const Equipme
     dialog.AddButton(Word("装备"), ItemAction::Main, [item] { Equip(item); });
   }
   if (item->IsBroken) {
-    AddOrder(dialog, Word("修复"), ItemAction::Plain, item, ERepairEquipment, [item] {
-      Hide();
-      RepairEquipmentDialog::GetInstance().Show(item);
-    });
+    AddOrder(dialog, Word("修复"), ItemAction::Plain, item,
+             {ERepairEquipment, EStoneRepairEquipment}, [item] {
+               Hide();
+               RepairEquipmentDialog::GetInstance().Show(item);
+             });
   } else if (item->ItemExtraValue < kForgeLimit) {
-    AddOrder(dialog, Word("强化"), ItemAction::Plain, item, EForgeEquipmentV2, [item] {
+    AddOrder(dialog, Word("强化"), ItemAction::Plain, item, {EForgeEquipmentV2}, [item] {
       Hide();
       ForgeAgainPrompt::Open(item);
     });
@@ -144,20 +150,21 @@ void AddTradeButtons(ItemDialog& dialog, const ItemSnapshot& item, const ItemTem
     return engine::Format("{0}({1})", Word("交易"), engine::Replace(Word(currency), " ", "\u00a0"));
   };
   if (!known.soulStoneTradeBand) {
-    AddOrder(dialog, label("魂石"), ItemAction::Plain, item, EExPutOnTheShelf, [item] {
-      Hide();
-      ExchangePutDialog::GetInstance().Show(item);
-    });
+    AddOrder(dialog, label("魂石"), ItemAction::Plain, item, {EExPutOnTheShelf, EExPutOnTheShelfV2},
+             [item] {
+               Hide();
+               ExchangePutDialog::GetInstance().Show(item);
+             });
   }
   if (IsGemGoods(known)) {
-    AddOrder(dialog, label("宝石"), ItemAction::Plain, item, EExGemPutOnTheShelf,
+    AddOrder(dialog, label("宝石"), ItemAction::Plain, item, {EExGemPutOnTheShelf},
              [item] { OfferForGems(item); });
   }
 }
 
 void AddSellButtons(ItemDialog& dialog, const ItemSnapshot& item) {
   if (item->origin->islocked()) return;
-  AddOrder(dialog, Word("出售"), ItemAction::Risky, item, EDeleteItem, [item] {
+  AddOrder(dialog, Word("出售"), ItemAction::Risky, item, {EDeleteItem}, [item] {
     SellConfirmDialog::GetInstance().Show(item);
     Hide();
   });

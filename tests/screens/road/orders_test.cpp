@@ -23,8 +23,10 @@
 #include "screens/items/item_detail.h"
 #include "screens/items/item_dialog.h"
 #include "screens/items/offer_dialogs.h"
+#include "screens/items/sell_confirm.h"
 #include "screens/trade/buy_dialog.h"
 #include "screens/worldmap/map_node_dialog.h"
+#include "server/cards.h"
 #include "server/inventory.h"
 #include "server/maps.h"
 #include "server/team.h"
@@ -46,6 +48,8 @@ constexpr int kPotion = 1;
 constexpr int kMoss = 23;
 constexpr int kOre = 5;
 constexpr int kHorn = 25;  // calls a boss
+constexpr int kBoots = 10;
+constexpr char kFriend[] = "1001";
 
 server::Role& RoleIn(server::World& world) {
   return world.roles.at(world.lastRoleId);
@@ -76,6 +80,8 @@ class Orders : public testing::Test {
       for (const int item : {kPotion, kMoss, kOre, kHorn}) {
         server::GiveItem(world, role, *world.data->itemTemplates[item], 50, false);
       }
+      server::GiveItem(world, role, *world.data->equipmentTemplates[kBoots], 5, false);
+      server::GiveCard(world, role, server::Card::kAutoUse, 1);
       for (auto& skill : *role.data.mutable_skilldata()->mutable_roleskillvalues()) {
         skill.set_skillunlocklevel(4);
       }
@@ -120,6 +126,7 @@ class Orders : public testing::Test {
     SkillDetailDialog::GetInstance().Hide();
     SummonBossInfoDialog::GetInstance().Hide();
     ExchangePutDialog::GetInstance().Hide();
+    SellConfirmDialog::GetInstance().Hide();
     ForgeConfirmDialog::GetInstance().Hide();
     GuildDonateDialog::GetInstance().Hide();
     BuyItemDialog::GetInstance().Hide();
@@ -136,13 +143,13 @@ class Orders : public testing::Test {
   Player player{[this] { line.StepBetween(GameManager::config()); }};
 };
 
-// A button of the open item page.
+// A button of the open item page, by how its label begins.
 FindButton OnItem(const std::string& label) {
   return [label]() -> const engine::Control* {
     const engine::Object& buttons = *ItemDialog::GetInstance().buttonGroup;
     for (std::size_t i = 0; i < buttons.child_count(); ++i) {
       const engine::Object& button = buttons.child(i);
-      if (button.shown() && button.FindBelow<engine::Label>()->text() == label) {
+      if (button.shown() && button.FindBelow<engine::Label>()->text().starts_with(label)) {
         return button.Find<engine::Button>();
       }
     }
@@ -196,6 +203,15 @@ std::vector<Order> Orders::All() {
     player.Type("100");
     return offer.btPut.get();
   };
+  const FindButton fillInOfferForFriend = [this, &offer, fillInOffer] {
+    const engine::Control* put = fillInOffer();
+    if (!put) return put;
+    player.Tap(*offer.tgTargetRole);
+    player.Tap(*offer.inputTargetRoleId);
+    player.Type(kFriend);
+    return put;
+  };
+  SellConfirmDialog& sale = SellConfirmDialog::GetInstance();
   GuildDonateDialog& donation = GuildDonateDialog::GetInstance();
   BuyItemDialog& shop = BuyItemDialog::GetInstance();
   const ShopItemDetail& goods =
@@ -242,6 +258,14 @@ std::vector<Order> Orders::All() {
        1,
        countSkills(&proto::RoleSkillValue::skilldisable)},
       {"a potion", openItem(ItemType::Supplies, kPotion), {OnItem("使用")}, -1, countOf(kPotion)},
+      {"a potion whenever it is over",
+       openItem(ItemType::Supplies, kPotion),
+       {OnItem("自动使用")},
+       1,
+       [](server::World& world) {
+         const server::SavedNote& buffs = RoleIn(world).notes.saved["buffs"];
+         return buffs.write(buffs.record).find(R"("potions":[])") == std::string::npos ? 1 : 0;
+       }},
       {"a boss",
        openItem(ItemType::Supplies, kHorn),
        {OnItem("召唤准备"), button(horn.btSummon)},
@@ -252,6 +276,18 @@ std::vector<Order> Orders::All() {
        {OnItem("交易(魂石)"), fillInOffer},
        -10,
        countOf(kMoss)},
+      {"an offer for a friend",
+       openItem(ItemType::Item, kMoss),
+       {OnItem("交易(魂石)"), fillInOfferForFriend},
+       -10,
+       countOf(kMoss)},
+      {"a sale",
+       openItem(ItemType::Equipment, kBoots),
+       {OnItem("出售"), button(sale.btConfirm)},
+       -1,
+       [](server::World& world) {
+         return server::CountItem(RoleIn(world), *world.data->equipmentTemplates[kBoots]);
+       }},
       {"a lock",
        openItem(ItemType::Item, kOre),
        {button(ItemDialog::GetInstance().tgLock)},
@@ -327,6 +363,16 @@ TEST_F(Orders, NeverWaitOnAQuickLine) {
     EXPECT_NE(RequestTextDialog::GetInstance().txMsg->text(), "请稍候...");
     CloseAll();
   }
+}
+
+TEST_F(Orders, FollowOneAnotherOnAQuickLine) {
+  line.SetDelay(0.05);
+  CraftDialog& recipe = CraftDialog::GetInstance();
+  recipe.ShowCraftDetail(1);
+  player.Tap(*recipe.btCraft);
+  EXPECT_FALSE(player.CanTap(*recipe.btCraft));
+  player.Steps(22);
+  EXPECT_TRUE(player.CanTap(*recipe.btCraft));
 }
 
 TEST_F(Orders, SpendOneTryForADuel) {
