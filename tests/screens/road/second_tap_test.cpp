@@ -25,6 +25,7 @@
 #include "server/inventory.h"
 #include "stores/inventory.h"
 #include "stores/roles.h"
+#include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
 
@@ -44,6 +45,7 @@ struct Page {
 class SecondTap : public testing::Test {
  protected:
   SecondTap() {
+    line.SetDelay(0.02);  // each answer comes in time, however busy the machine is
     player.EnterWorld();
     player.server.With([](server::World& world) {
       server::Role& role = world.roles.at(world.lastRoleId);
@@ -99,7 +101,8 @@ class SecondTap : public testing::Test {
     player.Steps(30);
   }
 
-  Player player;
+  BadLine line;
+  Player player{[this] { line.StepBetween(GameManager::config()); }};
   std::vector<const engine::Object*> clicked;
 };
 
