@@ -28,9 +28,10 @@ void UseCdKeyDialog::OnDoneClick() {
   }
   proto::StringArrayData message;
   message.add_values(code);
-  for (int i = 0; i < kCopies; ++i) {
+  for (int i = 1; i < kCopies; ++i) {
     HttpApiClient::GetInstance().SendServerMessage(message, EUseCdKey);
   }
+  OrderManager::GetInstance().Send(message, EUseCdKey);  // which tells if all may be lost
   Hide();
 }
 

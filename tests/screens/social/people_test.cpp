@@ -228,6 +228,8 @@ TEST(GiftCode, IsSentTenTimesWithoutItsBlanks) {
   EXPECT_FALSE(dialog.object().shown());
   ASSERT_EQ(copies.size(), 10u);
   EXPECT_EQ(copies[9].values(0), "Ab12");
+  EXPECT_EQ(sent("Cd34").size(), 10u);  // the next one waits for the answer
+  EXPECT_EQ(dialog.inputCdKey->text(), "Cd34");
 }
 
 TEST(BlackList, FreesNobodyTwice) {
