@@ -67,7 +67,7 @@ TEST_F(HudPictureTest, IsWhole) {
     const engine::Object& rows = *hud.UiTeamMemberDamageTransform;
     for (std::size_t i = 0; i < rows.child_count(); ++i) {
       auto& row = *rows.child(i).Find<UiTeamMemberDamage>();
-      row.SetData(row.txName->text(), 1, 123456, {});
+      row.SetData("DarkLord(100%) ", 1, 123456, {});  // who fights alone
     }
   });
 }
