@@ -1,6 +1,7 @@
 #include "world/maps/map_module.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "base/debug_log.h"
@@ -150,6 +151,8 @@ void BaseMapModule::PickHero(engine::Vec2 pointer) {
   }
   SendHero(pointer);
   MapManager::GetInstance().onGroundTapped.Fire({pointer.x, pointer.y, 0});
+  // Who is tapped again serves the hero again.
+  if (currentNpc_ && FindNpc(pointer) == currentNpc_) Meet(*currentNpc_);
 }
 
 void BaseMapModule::LeadHero(engine::Vec2 pointer) {
@@ -167,8 +170,20 @@ void BaseMapModule::SendHero(engine::Vec2 pointer) {
   if (hero->IsReleased()) return;
   AiModule& ai = *hero->combatModule->GetAiModule();
   if (const UnitRef enemy = FindEnemy(*hero, pointer)) return ai.ForceMoveTo(enemy);
-  const engine::Vec3 target = OnField(pointer);
+  const NpcInfo* const npc = FindNpc(pointer);
+  const engine::Vec3 target = npc ? npc->position : OnField(pointer);
   if (!ai.FightsAt(target)) ai.ForceMove(target.x, target.y, 0);
+}
+
+const NpcInfo* BaseMapModule::FindNpc(engine::Vec2 pointer) const {
+  constexpr float kHalfWidth = 0.9f;
+  constexpr float kHeight = 2.2f;
+  constexpr float kBelow = 0.3f;  // the feet, and their shadow
+  const auto npc = std::find_if(npcInfos.begin(), npcInfos.end(), [pointer](const NpcInfo& npc) {
+    const float above = pointer.y - npc.position.y;
+    return std::abs(pointer.x - npc.position.x) < kHalfWidth && above > -kBelow && above < kHeight;
+  });
+  return npc == npcInfos.end() ? nullptr : &*npc;
 }
 
 engine::Vec3 BaseMapModule::OnField(engine::Vec2 place) const {

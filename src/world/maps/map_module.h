@@ -98,6 +98,8 @@ class BaseMapModule : public engine::Component {
   void PickHero(engine::Vec2 pointer);
   void LeadHero(engine::Vec2 pointer);
   void SendHero(engine::Vec2 pointer);
+  // Whose figure the pointer is on, of those who trade.
+  const NpcInfo* FindNpc(engine::Vec2 pointer) const;
   // The nearest point to which heroes can be sent.
   engine::Vec3 OnField(engine::Vec2 place) const;
 

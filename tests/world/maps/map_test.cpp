@@ -171,6 +171,29 @@ TEST_F(MapTest, WhoeverTradesServesTheHeroOnceForEachVisit) {
   EXPECT_TRUE(opened.empty());
 }
 
+TEST_F(MapTest, ATapOnSomebodysFaceLeadsToHimAndOpensHisShopEachTime) {
+  ShopTemplate shop;
+  int opened = 0;
+  maps.onNpcShop.Add([&](const ShopTemplate&, const std::vector<ShopItemDetail>*) { ++opened; });
+  maps.OpenMap(Map([&](BaseMapModule& map) {
+    map.npcInfos = {{.position = {0, -3, 0}, .areaRadius = 1.2f, .shopTemplate = &shop}};
+  }));
+  const UnitRef hero = AddHero({0, 3, 0});
+  LocalHeroManager::GetInstance().SetLocalHero(hero->combatModule.get());
+  for (const int visits : {1, 2, 3}) {
+    PressAt({0.3f, -1.3f});
+    Steps(1);
+    input.Release();
+    Steps(150);
+    EXPECT_EQ(opened, visits);
+  }
+  PressAt({0, 3});  // away from him
+  input.Release();
+  Steps(150);
+  EXPECT_EQ(opened, 3);
+  EXPECT_LT(Distance(hero->GetPosition(), Vec3(0, 3, 0)), 0.3);
+}
+
 TEST_F(MapTest, OneMapTakesThePlaceOfTheOther) {
   const auto open = [&] {
     int count = 0;
