@@ -1,6 +1,7 @@
 #include "world/adventures/adventure_doors.h"
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 
 #include "combat/actors/combat_module.h"
@@ -97,18 +98,25 @@ void AdventureDoorManager::OnHeroMoved(const engine::Vec3& place) {
 }
 
 // A comrade may be nearer, but only the own hero opens it. What tells the doors apart is their
-// signs, so these lead there, too.
+// signs, so these lead there, too, also one that hangs before another door.
 void AdventureDoorManager::OnGroundTapped(const engine::Vec3& place) {
   constexpr float kSign = 1;  // the square of its radius
-  CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
+  constexpr float kHalfWidth = 1;
+  constexpr float kHalfHeight = 1.4f;
+  const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
   if (!hero) return;
-  AiModule& ai = *hero->GetAiModule();
-  if (FindDoor(place)) return ai.ForceMove(place.x, place.y, 0);
-  for (const auto& door : doors_) {
-    if (DistanceSquared(door->icon->object().world_position(), place) >= kSign) continue;
-    const engine::Vec3 way_in = door->object().world_position();
-    return ai.ForceMove(way_in.x, way_in.y, 0);
+  auto door = std::ranges::find_if(doors_, [&place](const auto& view) {
+    return DistanceSquared(view->icon->object().world_position(), place) < kSign;
+  });
+  if (door == doors_.end()) {
+    door = std::ranges::find_if(doors_, [&place](const auto& view) {
+      const engine::Vec3 beside = place - view->object().world_position();
+      return std::abs(beside.x) < kHalfWidth && std::abs(beside.y) < kHalfHeight;
+    });
   }
+  if (door == doors_.end()) return;
+  const engine::Vec3 way_in = (*door)->object().world_position();
+  hero->GetAiModule()->ForceMove(way_in.x, way_in.y, 0);
 }
 
 const AdventureDoor* AdventureDoorManager::FindDoor(const engine::Vec3& place) const {

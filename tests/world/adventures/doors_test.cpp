@@ -100,7 +100,7 @@ TEST_F(DoorsTest, TheOneAtWhichTheHeroStopsOpens) {
   EXPECT_THAT(Requests(), ElementsAre(1, 2));
 
   PutHero({-3, 0.5f, 0});
-  MapManager::GetInstance().onGroundTapped.Fire({-4, 0.5f, 0});  // he comes by himself
+  MapManager::GetInstance().onGroundTapped.Fire({-4, -1.3f, 0});  // on its foot
   client.Steps(150);
   EXPECT_THAT(Requests(), ElementsAre(1, 2, 1));
   PutHero({3, 1, 0});
