@@ -34,13 +34,23 @@ void BossFight::End(bool travel_back) {
   map_.GiveBack(travel_back);
 }
 
+engine::Action<bool> BossFight::LeftBy(engine::Action<bool> end) {
+  return [this, end](bool travel_back) {
+    if (boss_ && travel_back) Report();
+    end(travel_back);
+  };
+}
+
+void BossFight::Report() {
+  if (damage_ < 1) return;
+  lastReport_ = TimeHelper::GetInstance().ElapsedMillis();
+  report_(std::exchange(damage_, 0));
+}
+
 void BossFight::OnDamaged(CombatModule*, const UnitRef&, int, int damage) {
   constexpr std::int64_t kReportInterval = 2001;  // milliseconds
   damage_ += damage;
-  const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
-  if (now - lastReport_ < kReportInterval || damage_ < 1) return;
-  lastReport_ = now;
-  report_(std::exchange(damage_, 0));
+  if (TimeHelper::GetInstance().ElapsedMillis() - lastReport_ >= kReportInterval) Report();
 }
 
 }  // namespace game

@@ -32,8 +32,11 @@ class BossFight {
   // The boss appears, in place of an earlier one.
   void Start(const FighterTemplate& boss);
   void End(bool travel_back);
+  // The same `end` for a player who leaves: the last blows are told first, while they still count.
+  engine::Action<bool> LeftBy(engine::Action<bool> end);
 
  private:
+  void Report();
   void OnDamaged(CombatModule* boss, const UnitRef& attacker, int skill_index, int damage);
 
   BorrowedMap map_;

@@ -1,12 +1,12 @@
 #include "world/bosses/guild_boss_state.h"
 
+#include "combat/battle_modes.h"
 #include "core/data/boss_templates.h"
 #include "core/data/data_store.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "ui/confirm_dialog.h"
 #include "world/bosses/boss_lines.h"
-#include "world/bosses/guild_bosses.h"
 
 namespace game {
 
@@ -30,10 +30,7 @@ void GuildBossStateDialog::Hide() {
 }
 
 void GuildBossStateDialog::OnExitChallengeClick() {
-  Ask(*this, Word("确定退出吗?"), [] {
-    GuildHunterBossBattleManager::GetInstance().EndBattle(true);
-    GuildShareBossBattleManager::GetInstance().EndBattle(true);
-  });
+  Ask(*this, Word("确定退出吗?"), [] { BattleModes::GetInstance().EndForJourney(true); });
 }
 
 }  // namespace game

@@ -23,7 +23,7 @@ template <class T>
 void GuildBossBattle<T>::Init() {
   BattleModes::GetInstance().Register(T::kMode,
                                       {.isRunning = [this] { return boss_.has_value(); },
-                                       .end = [this](bool travel_back) { EndBattle(travel_back); },
+                                       .end = fight_.LeftBy({this, &GuildBossBattle::EndBattle}),
                                        .ends_with_journey = true,
                                        .isForParty = true});
   MapEntryManager::GetInstance().AddMapIndexListener([this](int) { lastFight_.reset(); });

@@ -31,10 +31,11 @@ void AskForBosses() {
 
 void SummonWorldBossManager::Init() {
   BattleModes::GetInstance().Register(
-      BattleMode::kSummonedBoss, {.isRunning = [this] { return current_.has_value(); },
-                                  .end = [this](bool travel_back) { LeaveBattle(travel_back); },
-                                  .ends_with_journey = true,
-                                  .isForParty = true});
+      BattleMode::kSummonedBoss,
+      {.isRunning = [this] { return current_.has_value(); },
+       .end = fight_.LeftBy({this, &SummonWorldBossManager::LeaveBattle}),
+       .ends_with_journey = true,
+       .isForParty = true});
 }
 
 // --- The fight

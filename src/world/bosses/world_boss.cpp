@@ -39,7 +39,7 @@ void AskForBosses() {
 void WorldBossManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kWorldBoss,
                                       {.isRunning = [this] { return current_.has_value(); },
-                                       .end = [this](bool travel_back) { EndFight(travel_back); },
+                                       .end = fight_.LeftBy({this, &WorldBossManager::EndFight}),
                                        .ends_with_journey = true,
                                        .isForParty = true});
 }

@@ -1,5 +1,6 @@
 #include "world/bosses/world_boss_state.h"
 
+#include "combat/battle_modes.h"
 #include "core/data/boss_templates.h"
 #include "core/data/data_store.h"
 #include "core/text/language.h"
@@ -89,10 +90,7 @@ void WorldBossStateDialog::OnExtendTimeClick() {
 }
 
 void WorldBossStateDialog::OnExitChallengeClick() {
-  Ask(*this, Word("确定退出吗?"), [] {
-    WorldBossManager::GetInstance().EndFight(true);
-    SummonWorldBossManager::GetInstance().LeaveBattle(true);
-  });
+  Ask(*this, Word("确定退出吗?"), [] { BattleModes::GetInstance().EndForJourney(true); });
 }
 
 }  // namespace game

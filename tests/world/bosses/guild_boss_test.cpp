@@ -90,8 +90,12 @@ TEST_P(GuildBossTest, BeginsWithNoBossThatIsDeadOrUnknown) {
   client.Steps(150);
   Tell(unknown);
   EXPECT_EQ(state.txHp->text(), "1,000(100.00%)");
+  Units(CombatTag::Mob).at(0)->TakeDamage(Units(CombatTag::PlayerHero).at(0), 0, 30);
   engine::Click(*state.btExitChallenge);
   engine::Click(*ConfirmDialog::GetInstance().btOk);
+  const auto reports = client.Sent<proto::Int64Array2Data>(GetParam().value);
+  ASSERT_FALSE(reports.empty());
+  EXPECT_GE(reports.back().values(1), 30);
   EXPECT_FALSE(entry.IsBusy());
   EXPECT_THAT(Units(CombatTag::Mob), IsEmpty());
   Tell(Boss(900, 7));  // sent before the server knew

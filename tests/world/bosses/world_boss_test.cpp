@@ -180,6 +180,21 @@ TEST_F(WorldBossTest, ASummonedOneTellsWhatIsLeftOfItWhenTheTimeIsOver) {
   EXPECT_EQ(fight(1), "");  // it has been killed
 }
 
+TEST_F(WorldBossTest, IsToldTheLastBlowsOfWhoeverLeaves) {
+  for (const bool isSummoned : {false, true}) {
+    Enter(isSummoned);
+    Seconds(3);
+    Hit(Foes().at(0), 30);
+    engine::Click(*state.btExitChallenge);
+    engine::Click(*ConfirmDialog::GetInstance().btOk);
+    EXPECT_FALSE(entry.IsBusy());
+    const auto reports =
+        client.Sent<proto::IntArrayData>(isSummoned ? ESummonWorldBossDamage : EMapWorldBossDamage);
+    ASSERT_THAT(reports, SizeIs(1));
+    EXPECT_GE(*reports[0].int64values().rbegin(), 30);
+  }
+}
+
 // However far it has come: in front of the curtain, behind it, before the boss appears.
 TEST_F(WorldBossTest, NothingOfAFightComesAfterItsEnd) {
   for (const double seconds : {0.0, 0.3, 1.0, 1.5}) {
