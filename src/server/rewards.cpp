@@ -69,9 +69,9 @@ void Reward::Roll(const DropDetail& drop, engine::Random& random) {
   Roll(drop.dropInfoValues, random);
 }
 
-void Reward::Roll(const std::vector<DropInfoValue>& groups, engine::Random& random) {
+void Reward::Roll(const std::vector<DropInfoValue>& groups, engine::Random& random, float luck) {
   for (const DropInfoValue& group : groups) {
-    if (!Happens(group.dropValue.Value(), random)) continue;
+    if (!Happens(group.dropValue.Value() * luck, random)) continue;
     const DropInfoWeightValue* picked = Pick(group.dropInfoWeightValues, random);
     if (!picked || !picked->itemTemplate) continue;
     const int count = picked->baseNum + random.Whole(0, picked->extraNum + 1);

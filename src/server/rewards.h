@@ -21,7 +21,8 @@ struct Reward {
   std::vector<Item> items;
 
   void Roll(const DropDetail& drop, engine::Random& random);
-  void Roll(const std::vector<DropInfoValue>& groups, engine::Random& random);
+  // Every chance is `luck` times as high.
+  void Roll(const std::vector<DropInfoValue>& groups, engine::Random& random, float luck = 1);
 };
 
 // Below 0 it is spent.

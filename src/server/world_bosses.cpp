@@ -36,11 +36,27 @@ struct Bosses {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Bosses, wanderers, summoned)
 };
 
+// One life of a boss: its template, and its version or, if it was summoned, its id.
+using BossLife = std::pair<int, std::int64_t>;
+
+BossLife LifeOf(const proto::WorldBossValue& boss) {
+  return {boss.index(), boss.version()};
+}
+BossLife LifeOf(const proto::SummonWorldBossValue& boss) {
+  return {boss.index(), boss.id()};
+}
+
 // The boss that a role has hit since it last travelled.
 struct BossFight {
-  int boss = 0;               // its template
-  std::int64_t summoned = 0;  // 0 for one that wanders
+  BossLife boss;
   std::int64_t damage = 0;
+};
+
+// The damage for which a role has been paid when it left a boss.
+struct PaidDamage {
+  static constexpr char kName[] = "paidBossDamage";
+  std::map<BossLife, std::int64_t> bosses;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(PaidDamage, bosses)
 };
 
 const WorldBossTemplate* FindBoss(const World& world, int index) {
@@ -48,58 +64,63 @@ const WorldBossTemplate* FindBoss(const World& world, int index) {
 }
 
 // Whoever is silent has gone.
-std::vector<Role*> FightersOf(World& world, int boss, std::int64_t summoned = 0) {
+std::vector<Role*> FightersOf(World& world, const BossLife& boss) {
   std::vector<Role*> fighters;
   for (auto& [id, role] : world.roles) {
-    const BossFight& fight = NoteOf<BossFight>(role);
-    const bool isInFight = fight.boss == boss && fight.summoned == summoned;
-    if (isInFight && !world.IsSilent(role)) fighters.push_back(&role);
+    if (NoteOf<BossFight>(role).boss == boss && !world.IsSilent(role)) fighters.push_back(&role);
   }
   return fighters;
 }
 
-// Whoever leaves a boss alive gets as much experience and as many soul stones as he has earned.
-void PayShare(World& world, Role& role) {
-  const BossFight left = std::exchange(NoteOf<BossFight>(role), {});
-  const WorldBossTemplate* boss = FindBoss(world, left.boss);
-  if (!boss) return;
-  const std::int64_t whole = std::max<std::int64_t>(boss->maxHp.Value(), 1);
-  Reward reward;
-  reward.exp = boss->dropDetail.exp.Value() * left.damage / whole;
-  reward.soulStones = boss->dropDetail.spriteStone.Value() * left.damage / whole;
-  GiveReward(world, role, reward);
+// As much experience and as many soul stones as that damage earns.
+Reward ShareOf(const WorldBossTemplate& boss, std::int64_t damage) {
+  const std::int64_t whole = std::max<std::int64_t>(boss.maxHp.Value(), 1);
+  Reward share;
+  share.exp = boss.dropDetail.exp.Value() * damage / whole;
+  share.soulStones = boss.dropDetail.spriteStone.Value() * damage / whole;
+  return share;
 }
 
-BossFight& JoinFight(World& world, Role& role, int boss, std::int64_t summoned = 0) {
+// Whoever leaves a boss alive gets what he has earned.
+void PayShare(World& world, Role& role) {
+  const BossFight left = std::exchange(NoteOf<BossFight>(role), {});
+  const WorldBossTemplate* boss = FindBoss(world, left.boss.first);
+  if (!boss) return;
+  GiveReward(world, role, ShareOf(*boss, left.damage));
+  NoteOf<PaidDamage>(role).bosses[left.boss] += left.damage;
+}
+
+BossFight& JoinFight(World& world, Role& role, const BossLife& boss) {
   BossFight& fight = NoteOf<BossFight>(role);
-  if (fight.boss != boss || fight.summoned != summoned) {
+  if (fight.boss != boss) {
     PayShare(world, role);
-    fight = {boss, summoned};
+    fight = {boss};
   }
   return fight;
 }
 
-// Every fighter gets the dead boss's gifts, one of them the rare ones too.
-void GiveRewards(World& world, const WorldBossTemplate& boss, const std::vector<Role*>& fighters) {
-  if (fighters.empty()) return;
+// Every fighter gets the dead boss's gifts, one of them the rare ones too. Who had left it before
+// has some of them already.
+void GiveRewards(World& world, const BossLife& dead, const std::vector<Role*>& fighters) {
+  const WorldBossTemplate* boss = FindBoss(world, dead.first);
+  if (!boss || fighters.empty()) return;
+  const float luck = boss->summonLifeTime.Value() > 0 ? 1 + kSummonedDropBonus / 100.0f : 1;
   const Role* luckiest = fighters[world.random.Whole(0, static_cast<int>(fighters.size()))];
   const ItemTemplate* rare = FindTemplate(world.data->itemTemplates, kRareReward);
   for (Role* fighter : fighters) {
-    Reward reward;
-    reward.exp = boss.dropDetail.exp.Value();
-    reward.soulStones = boss.dropDetail.spriteStone.Value();
-    reward.Roll(boss.dropDetail.allDropValues, world.random);
-    if (fighter == luckiest) reward.Roll(boss.dropDetail.randomDropValues, world.random);
-    if (rare && boss.rebornTime.Value() > kRareFrom) reward.items.push_back({rare, 1, false});
+    BossFight& fight = NoteOf<BossFight>(*fighter);
+    if (fight.boss == dead) fight = {};
+    const auto paid = NoteOf<PaidDamage>(*fighter).bosses.extract(dead);
+    Reward reward = ShareOf(*boss, boss->maxHp.Value() - (paid ? paid.mapped() : 0));
+    reward.Roll(boss->dropDetail.allDropValues, world.random, luck);
+    if (fighter == luckiest) reward.Roll(boss->dropDetail.randomDropValues, world.random, luck);
+    if (rare && boss->rebornTime.Value() > kRareFrom) reward.items.push_back({rare, 1, false});
     GiveReward(world, *fighter, reward);
   }
 }
 
 void EndFights(World& world, const std::vector<Role*>& fighters, std::int32_t id, int boss) {
-  for (Role* fighter : fighters) {
-    NoteOf<BossFight>(*fighter) = {};
-    world.Send(*fighter, id, Number(boss));
-  }
+  for (const Role* fighter : fighters) world.Send(*fighter, id, Number(boss));
 }
 
 // --- Those that wander.
@@ -155,15 +176,15 @@ void OnWorldBossDamage(Player player, const proto::IntArrayData& report) {
   proto::WorldBossValue& value = found->second.boss;
   player.role.isAway = true;
   const std::int64_t damage = std::clamp<std::int64_t>(report.int64values(0), 0, value.currenthp());
-  JoinFight(world, player.role, value.index()).damage += damage;
+  JoinFight(world, player.role, LifeOf(value)).damage += damage;
   value.set_currenthp(value.currenthp() - damage);
-  const std::vector<Role*> fighters = FightersOf(world, value.index());
+  const std::vector<Role*> fighters = FightersOf(world, LifeOf(value));
   if (value.currenthp() > 0) {
     for (const Role* fighter : fighters) world.Send(*fighter, EWorldBossUpdate, value);
     return;
   }
   found->second.rebornAt = world.Now() + std::max(boss->rebornTime.Value(), 1) * kSecond;
-  GiveRewards(world, *boss, fighters);
+  GiveRewards(world, LifeOf(value), fighters);
   EndFights(world, fighters, EWorldBossDead, value.index());
   world.SendToAll(ENotifyWorldBossDead, Number(value.index()));
 }
@@ -212,7 +233,7 @@ void SendSummonedAway(World& world) {
   const std::vector<proto::SummonWorldBossValue> ended(gone.begin(), gone.end());
   summoned.erase(gone.begin(), gone.end());
   for (const proto::SummonWorldBossValue& boss : ended) {
-    const std::vector<Role*> fighters = FightersOf(world, boss.index(), boss.id());
+    const std::vector<Role*> fighters = FightersOf(world, LifeOf(boss));
     for (Role* fighter : fighters) {
       PayShare(world, *fighter);
       world.Send(*fighter, ESummonWorldBossUpdate, ValueOf(world, boss));  // without time
@@ -239,9 +260,9 @@ void OnSummonedDamage(Player player, const proto::IntArrayData& report) {
   }
   player.role.isAway = true;
   const std::int64_t damage = std::clamp<std::int64_t>(report.int64values(1), 0, boss->currenthp());
-  JoinFight(world, player.role, boss->index(), boss->id()).damage += damage;
+  JoinFight(world, player.role, LifeOf(*boss)).damage += damage;
   boss->set_currenthp(boss->currenthp() - damage);
-  std::vector<Role*> fighters = FightersOf(world, boss->index(), boss->id());
+  std::vector<Role*> fighters = FightersOf(world, LifeOf(*boss));
   if (boss->currenthp() > 0) {
     for (const Role* fighter : fighters) {
       world.Send(*fighter, ESummonWorldBossUpdate, ValueOf(world, *boss));
@@ -255,9 +276,7 @@ void OnSummonedDamage(Player player, const proto::IntArrayData& report) {
   // He has given the horn for it, even if others were quicker.
   Role* summoner = world.FindRole(dead.summonowner());
   if (summoner && std::ranges::count(fighters, summoner) == 0) fighters.push_back(summoner);
-  if (const WorldBossTemplate* kind = FindBoss(world, dead.index())) {
-    GiveRewards(world, *kind, fighters);
-  }
+  GiveRewards(world, LifeOf(dead), fighters);
   world.SendToAll(ENotifySummonWorldBossDead, Number(dead.index()));
 }
 
@@ -324,8 +343,8 @@ void OnExtendTime(Player player, const proto::Int64Data& id) {
   if (!kind) return player.client.Tell(Notice::kGone);
   if (!PaySoulStones(world, player.role, kind->extendTimeCost.Value())) return;
   boss->set_totallifetime(boss->totallifetime() + kExtension);
-  JoinFight(world, player.role, boss->index(), boss->id());  // who asks is in the fight
-  for (const Role* fighter : FightersOf(world, boss->index(), boss->id())) {
+  JoinFight(world, player.role, LifeOf(*boss));  // who asks is in the fight
+  for (const Role* fighter : FightersOf(world, LifeOf(*boss))) {
     world.Send(*fighter, ESummonWorldBossUpdate, ValueOf(world, *boss));
   }
 }

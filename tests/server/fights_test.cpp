@@ -516,6 +516,29 @@ TEST_F(FightsTest, WhoeverLeavesABossIsPaidForWhatHeHasDone) {
     EXPECT_EQ(ExpGained(*ann), 75);
     EXPECT_THAT(ann->Ask(EChangeMap, Number(kStart)), Not(Contains(ERoleGainExp)));
   }
+  fights[1]();  // to its death
+  EXPECT_EQ(ExpGained(*ann), 75);
+}
+
+TEST_F(FightsTest, ASummonedBossDropsThingsMoreOften) {
+  constexpr int kBosses = 12;
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  GiveHorns(*ann, kBosses);
+  DropInfoValue* drop = WithRole(*ann, [](server::World& world, server::Role&) {
+    return &world.data->worldBossTemplates[kSummoned]->dropDetail.randomDropValues[0];
+  });
+  drop->dropValue = 0.8f;
+  for (int i = 0; i < kBosses; ++i) {
+    const proto::SummonWorldBossValue boss = Summon(*ann);
+    ann->Ask(ESummonWorldBossDamage, Damage(boss, boss.maxhp()));
+  }
+  EXPECT_EQ(WithRole(*ann,
+                     [drop](server::World&, server::Role& role) {
+                       const auto& picked = drop->dropInfoWeightValues[0].itemTemplate;
+                       return server::CountItem(role, *picked);
+                     }),
+            kBosses);
 }
 
 // A client tells it again when the answers to it were lost.

@@ -109,8 +109,8 @@ std::string UnlockedSkills(const std::vector<SkillUnlockDetail>& details) {
 std::string SummonedBoss(const std::vector<BossSummonDetail>& details) {
   const WorldBossTemplate* boss = details.empty() ? nullptr : details.front().worldBossTemplate;
   if (!boss) return {};
-  return engine::Format("- {0}[Lv.{1} {2}]\n- {3} 30%\n", Text("召唤"), boss->level,
-                        boss->GetName(), Text("掉率提升"));
+  return engine::Format("- {0}[Lv.{1} {2}]\n- {3} {4}%\n", Text("召唤"), boss->level,
+                        boss->GetName(), Text("掉率提升"), kSummonedDropBonus);
 }
 
 }  // namespace
