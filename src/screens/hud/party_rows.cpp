@@ -34,7 +34,7 @@ void InGamePanel::RefreshTeamMembers() {
   if (!party.empty()) return;
   const TeamManager& team = TeamManager::GetInstance();
   const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
-  for (const MemberSnapshot& member : team.Team().teamMemberValues) {
+  for (const MemberSnapshot& member : team.Fighters()) {
     using Lists = LongKeyValueListExtensions;
     const std::int64_t roleId = member->encryptionRoleStateData.id.Value();
     CombatModule* hero = Lists::GetValue(team.MemberModules(), roleId).get();

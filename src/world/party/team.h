@@ -31,6 +31,8 @@ class TeamManager : public LazySingleton<TeamManager> {
   // Without members before the server has told of one.
   const EncryptionTeamData& Team() const { return team_; }
   bool IsMember(std::int64_t roleId) const { return PlaceIn(team_.teamMemberValues, roleId) >= 0; }
+  // Those whose heroes are on the map, or on their way back to it: the team or its company.
+  const Members& Fighters() const { return company_.empty() ? team_.teamMemberValues : company_; }
   // 0 for somebody of whom the server has told nothing.
   std::int64_t GetMemberStatus(std::int64_t roleId) const;
 
@@ -103,8 +105,6 @@ class TeamManager : public LazySingleton<TeamManager> {
   // -1 for nobody of them.
   static int PlaceIn(const Members& members, std::int64_t roleId);
   void PruneSnapshots();
-  // Those whose heroes are on the map, or on their way back to it.
-  const Members& Fighters() const { return company_.empty() ? team_.teamMemberValues : company_; }
 
   // Takes the heroes of those who left off the map and brings those who came.
   void FollowChange(const Members& before);

@@ -158,6 +158,7 @@ TEST_F(DungeonRoad, CanBeGoneInCompany) {
   player.Await([&] { return search.teamMembers[3]->shown(); });
   Enter();
   EXPECT_EQ(heroes(), 4u);
+  EXPECT_EQ(player.Find<InGamePanel>().uiTeamMemberTransform->child_count(), 4u);  // a row for each
   EXPECT_FALSE(search.object().shown());
   TapAndConfirm(*progress.btExit);
   player.Await([&] { return heroes() == 1; });
