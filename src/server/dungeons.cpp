@@ -90,8 +90,20 @@ void EndRun(World& world, Role& role) {
   if (HasParty(role, dungeon)) EndMatch(world, role);
 }
 
+// Set back, the clock gives a run no more than its usual time from now.
+void FollowClock(World& world, Role& role) {
+  Dungeons& dungeons = NoteOf<Dungeons>(role);
+  proto::DungeonState& run = dungeons.run;
+  const std::int64_t ahead = run.dungeonstarttime() - world.DeviceTime() / kSecond;
+  if (ahead <= 0) return;
+  run.set_dungeonstarttime(run.dungeonstarttime() - ahead);
+  run.set_dungeonendtime(run.dungeonendtime() - ahead);
+  if (dungeons.isInside) SendRun(world, role);
+}
+
 void EndLateRuns(World& world) {
   for (auto& [id, role] : world.roles) {
+    FollowClock(world, role);
     const Dungeons& dungeons = NoteOf<Dungeons>(role);
     const proto::DungeonState& run = dungeons.run;
     if (run.dungeonindex() == 0 || world.DeviceTime() < run.dungeonendtime() * kSecond) continue;
