@@ -1,5 +1,6 @@
 #include "server/world_file.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
@@ -74,7 +75,8 @@ void LoadWorld(World& world, const std::string& file) try {
     role.accountId = source.value("accountId", role.accountId);
     source.at("data").get_to(role.data);
     role.teamVersion = source.value("teamVersion", role.teamVersion);
-    role.heardAt = source.value("heardAt", role.heardAt);
+    // The clock may have run ahead then.
+    role.heardAt = std::min(source.value("heardAt", role.heardAt), world.Now());
     role.notes = ReadNotes(source);
     world.roles[role.id()] = role;
   }

@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "server/cards.h"
 #include "server_test.h"
 
@@ -101,6 +103,8 @@ TEST_F(DaysTest, AClockThatRanAheadPutsNothingOff) {
 
   now -= 24 * kHour;
   Start();
+  now += 60'000;
+  EXPECT_TRUE(WithRole(*ann, std::mem_fn(&server::World::IsSilent)));
   ann->Reconnect();
   ann->Ask(EPkStatus, Number(4));
   EXPECT_LE(ann->Last<proto::PkRankData>(EPkStatus).pkrolestatus().challengetime(), now / 1000);
@@ -113,10 +117,15 @@ TEST_F(DaysTest, AClockThatRanAheadPutsNothingOff) {
 
 // By which the player's device counts down.
 TEST_F(DaysTest, ADungeonEndsByTheClockAlsoWhenThatWasSetBack) {
+  const auto start = [&] {
+    return ann->Last<proto::DungeonState>(EDungeonRefreshState).dungeonstarttime();
+  };
   now -= kHour;
   ann->Ask(EDungeonRefreshState, Number(1));
-  const auto run = ann->Last<proto::DungeonState>(EDungeonRefreshState);
-  EXPECT_EQ(run.dungeonstarttime(), now / 1000);
+  EXPECT_EQ(start(), now / 1000);
+  now -= kHour;
+  ann->Hear();
+  EXPECT_EQ(start(), now / 1000);
 }
 
 }  // namespace
