@@ -18,6 +18,7 @@
 #include "support/see.h"
 #include "support/test_client.h"
 #include "ui/confirm_dialog.h"
+#include "ui/item_pool.h"
 
 namespace game {
 namespace {
@@ -163,6 +164,24 @@ TEST_F(AttributesTest, ASkillIsSwitchedOffOnceASecond) {
   const auto sent = client.Sent<proto::Int32Data>(ERoleDisableSkill);
   ASSERT_EQ(sent.size(), 2u);
   EXPECT_EQ(sent[0].value(), 7);
+}
+
+// A text without room would be written too small to read.
+TEST_F(AttributesTest, EachSkillHasRoomInItsRow) {
+  RoleSkillPanel& skills = Panel<RoleSkillPanel>();
+  skills.Show();
+  auto& row = UiItemPool::GetInstance().Get<UiSkillItem>(skills.uiSkillAdapter->uiSkillItemTemplate,
+                                                         &skills.object());
+  for (const auto& [word, language] : Members(LanguageType())) {
+    LanguageManager::GetInstance().SetLanguageType(language);
+    for (int index = 1; index <= 14; ++index) {
+      RoleSkillSlot slot;
+      slot.skillTemplate = ScriptObjectManager::GetInstance().GetSkillTemplate(index);
+      row.SetData(slot);
+      client.Step();
+      EXPECT_EQ(row.txDesc->layout().runs().front().size, 48) << word << ", skill " << index;
+    }
+  }
 }
 
 TEST_F(AttributesTest, Pictures) {
