@@ -78,14 +78,12 @@ void NewbieGuideManager::InitSingleton() {
   constexpr int kOnAdventure = 13;
   MapManager::GetInstance().onGroundTapped.Add(
       {this, [this](const engine::Vec3&) { TriggerEvent(kWalked); }});
-  BattleModes::GetInstance().onFightComes.Add({this, [this] {
-                                                 const BattleModes& modes =
-                                                     BattleModes::GetInstance();
-                                                 if (modes.IsRunning(BattleMode::kDungeon))
-                                                   TriggerEvent(kInDungeon);
-                                                 if (modes.IsRunning(BattleMode::kAdventure))
-                                                   TriggerEvent(kOnAdventure);
-                                               }});
+  BattleModes& modes = BattleModes::GetInstance();
+  const auto tellFight = [this, &modes] {
+    if (modes.IsRunning(BattleMode::kDungeon)) TriggerEvent(kInDungeon);
+    if (modes.IsRunning(BattleMode::kAdventure)) TriggerEvent(kOnAdventure);
+  };
+  modes.onFightComes.Add({this, tellFight});
 }
 
 void NewbieGuideManager::Check() {
