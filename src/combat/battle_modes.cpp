@@ -22,9 +22,9 @@ bool BattleModes::IsPartyFightRunning() const {
                              [](const Mode& mode) { return mode.isForParty && mode.IsRunning(); });
 }
 
-void BattleModes::End(BattleMode mode, bool travel_back) {
+void BattleModes::End(BattleMode mode, bool travelBack) {
   const Mode& ended = modes_[static_cast<std::size_t>(mode)];
-  if (ended.end) ended.end(travel_back);
+  if (ended.end) ended.end(travelBack);
 }
 
 void BattleModes::EndOthers(std::optional<BattleMode> mode) {
@@ -34,15 +34,15 @@ void BattleModes::EndOthers(std::optional<BattleMode> mode) {
   }
 }
 
-void BattleModes::EndForJourney(bool travel_back) {
+void BattleModes::EndForJourney(bool travelBack) {
   for (const Mode& mode : modes_) {
-    if (mode.ends_with_journey) mode.end(travel_back);
+    if (mode.endsWithJourney) mode.end(travelBack);
   }
 }
 
 void BattleModes::TellCurtainTaken() {
   for (const Mode& mode : modes_) {
-    if (mode.curtain_taken) mode.curtain_taken();
+    if (mode.curtainTaken) mode.curtainTaken();
   }
 }
 

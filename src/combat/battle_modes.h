@@ -30,13 +30,13 @@ class BattleModes : public LazySingleton<BattleModes> {
  public:
   struct Mode {
     std::function<bool()> isRunning;
-    std::function<void(bool travel_back)> end;
+    std::function<void(bool travelBack)> end;
     // The role leaves it when it travels. Duels last until they are decided.
-    bool ends_with_journey = false;
+    bool endsWithJourney = false;
     // The whole party takes part, wherever its players stand.
     bool isForParty = false;
     // A change of maps has taken the curtain over, perhaps that of this fight.
-    std::function<void()> curtain_taken;
+    std::function<void()> curtainTaken;
 
     bool IsRunning() const { return isRunning && isRunning(); }
   };
@@ -45,10 +45,10 @@ class BattleModes : public LazySingleton<BattleModes> {
   bool IsRunning(BattleMode mode) const;
   bool IsAnyRunning() const;
   bool IsPartyFightRunning() const;
-  void End(BattleMode mode, bool travel_back);
+  void End(BattleMode mode, bool travelBack);
   // All fights but this one, for which they give way.
   void EndOthers(std::optional<BattleMode> mode);
-  void EndForJourney(bool travel_back);
+  void EndForJourney(bool travelBack);
   void TellCurtainTaken();
 
   // A fight gathers its fighters, or has just taken the map behind the curtain: what could lead the

@@ -34,10 +34,10 @@ T& QuestionDialog<T>::SetContent(std::string_view text) {
 }
 
 template <class T>
-T& QuestionDialog<T>::AddOkButton(engine::Action<> action, int delay_ms) {
+T& QuestionDialog<T>::AddOkButton(engine::Action<> action, int delayMs) {
   if (action) {
     asked_.okEvent.Add(std::move(action));
-    asked_.okDelay = delay_ms;
+    asked_.okDelay = delayMs;
   }
   return self();
 }
@@ -162,21 +162,21 @@ void QuestionDialog<T>::OnCountDownStep(float seconds) {
   txOk->SetText(seconds == 0 ? std::string(word) : engine::Format("{0}({1:0})", word, seconds));
 }
 
-static ConfirmDialog& Prepare(std::string_view question, engine::Action<> ok, int delay_ms) {
+static ConfirmDialog& Prepare(std::string_view question, engine::Action<> ok, int delayMs) {
   return ConfirmDialog::GetInstance()
       .Create()
       .SetTitle(Word("提示"))
       .SetContent(question)
-      .AddOkButton(std::move(ok), delay_ms);
+      .AddOkButton(std::move(ok), delayMs);
 }
 
-void Ask(std::string_view question, engine::Action<> ok, int delay_ms) {
-  Prepare(question, std::move(ok), delay_ms).Show();
+void Ask(std::string_view question, engine::Action<> ok, int delayMs) {
+  Prepare(question, std::move(ok), delayMs).Show();
 }
 
 void Ask(const engine::Component& screen, std::string_view question, engine::Action<> ok,
-         int delay_ms) {
-  Prepare(question, std::move(ok), delay_ms).SetScreen(screen.object()).Show();
+         int delayMs) {
+  Prepare(question, std::move(ok), delayMs).SetScreen(screen.object()).Show();
 }
 
 void CloseQuestionsAbout(const engine::Object& screen) {

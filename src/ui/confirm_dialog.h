@@ -40,7 +40,7 @@ class QuestionDialog : public BaseDialog<T> {
   T& SetTitle(std::string_view text);
   T& SetContent(std::string_view text);
   // OK can be pressed only after the delay, which is counted down on the button.
-  T& AddOkButton(engine::Action<> action, int delay_ms);
+  T& AddOkButton(engine::Action<> action, int delayMs);
   T& AddCancelButton(engine::Action<> action);
   // It is about what this screen shows, and closes with it.
   T& SetScreen(const engine::Object& screen);
@@ -97,10 +97,10 @@ class ConfirmDialog : public QuestionDialog<ConfirmDialog> {};
 class WaringConfirmDialog : public QuestionDialog<WaringConfirmDialog> {};
 
 // The everyday question, with nothing to do on "no".
-void Ask(std::string_view question, engine::Action<> ok, int delay_ms = 0);
+void Ask(std::string_view question, engine::Action<> ok, int delayMs = 0);
 // The same about what a screen shows, such as the fight that it tells of.
 void Ask(const engine::Component& screen, std::string_view question, engine::Action<> ok,
-         int delay_ms = 0);
+         int delayMs = 0);
 
 extern template class QuestionDialog<ConfirmDialog>;
 extern template class QuestionDialog<WaringConfirmDialog>;

@@ -33,13 +33,13 @@ void RequestTextDialog::End(std::int32_t awaited) {
   if (!isShort_) Hide();
 }
 
-void RequestTextDialog::ShowWithAutoHide(std::optional<std::string_view> text, int delay_ms) {
+void RequestTextDialog::ShowWithAutoHide(std::optional<std::string_view> text, int delayMs) {
   if (text) txMsg->SetText(*text);
   Show();
-  if (delay_ms < 1) return Hide();
+  if (delayMs < 1) return Hide();
   isShort_ = true;
   ValueAnimationSupport::GetInstance().DelayCall(
-      static_cast<float>(delay_ms) / 1000, {this, &RequestTextDialog::Hide}, "RequestTextDialog");
+      static_cast<float>(delayMs) / 1000, {this, &RequestTextDialog::Hide}, "RequestTextDialog");
 }
 
 void RequestTextDialog::Hide() {

@@ -32,7 +32,7 @@ class RequestTextDialog : public BaseDialog<RequestTextDialog> {
   void End(std::int32_t awaited);
 
   // Without a text the one before stays.
-  void ShowWithAutoHide(std::optional<std::string_view> text, int delay_ms);
+  void ShowWithAutoHide(std::optional<std::string_view> text, int delayMs);
   // A notice that the server knows by its number alone.
   void ShowFixedMsg(int number);
   // Ends the short notice.

@@ -42,7 +42,7 @@ void ScreenFit::FitCamera() {
 
 void ScreenFit::Raise(float height) {
   height_ += height;
-  on_raise.Fire(height_ > 0.1f);  // what is added and taken away leaves a trace
+  onRaise.Fire(height_ > 0.1f);  // what is added and taken away leaves a trace
 }
 
 void ScreenFit::OnFrame() {

@@ -34,7 +34,7 @@ class ScreenFit : public SingletonComponent<ScreenFit> {
   // Raises the camera by so many units; less than 0 lowers it again. It gets there smoothly.
   void Raise(float height);
 
-  engine::Event<bool> on_raise;  // whether it belongs higher than usual by now
+  engine::Event<bool> onRaise;  // whether it belongs higher than usual by now
 
   void OnCreate() override { FitCamera(); }
   void OnFrame() override;

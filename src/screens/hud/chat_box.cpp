@@ -58,7 +58,7 @@ void InGamePanel::SetUpChat() {
   inputChat->limit = kLongestLine;
   inputChat->on_submit.Add({this, &InGamePanel::SubmitChat});
   // The higher camera shows the field behind the lines, too, and heroes are sent there.
-  ScreenFit::GetInstance().on_raise.Add(
+  ScreenFit::GetInstance().onRaise.Add(
       {this, [this](bool isRaised) { chatScroll->SetInteractable(!isRaised); }});
 
   PrivateMessageManager& partners = PrivateMessageManager::GetInstance();

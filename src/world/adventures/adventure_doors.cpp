@@ -115,8 +115,8 @@ void AdventureDoorManager::OnGroundTapped(const engine::Vec3& place) {
     });
   }
   if (door == doors_.end()) return;
-  const engine::Vec3 way_in = (*door)->object().world_position();
-  hero->GetAiModule()->ForceMove(way_in.x, way_in.y, 0);
+  const engine::Vec3 wayIn = (*door)->object().world_position();
+  hero->GetAiModule()->ForceMove(wayIn.x, wayIn.y, 0);
 }
 
 const AdventureDoor* AdventureDoorManager::FindDoor(const engine::Vec3& place) const {

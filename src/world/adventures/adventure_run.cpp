@@ -51,8 +51,8 @@ void Toughen(CombatUnit& mob, const proto::AdventureDoorData& door) {
 void AdventureRunManager::Init() {
   BattleModes::GetInstance().Register(
       BattleMode::kAdventure, {.isRunning = [this] { return status_ != nullptr; },
-                               .end = [this](bool travel_back) { EndAdventureRun(travel_back); },
-                               .ends_with_journey = true});
+                               .end = [this](bool travelBack) { EndAdventureRun(travelBack); },
+                               .endsWithJourney = true});
 }
 
 void AdventureRunManager::ApplyAdventureStatus(const proto::AdventureStatus& status) {
@@ -168,7 +168,7 @@ int AdventureRunManager::CountRoom() const {
   return left;
 }
 
-void AdventureRunManager::EndAdventureRun(bool travel_back) {
+void AdventureRunManager::EndAdventureRun(bool travelBack) {
   ReliableRequestManager::GetInstance().EndRequest(EAdventureStatus);  // nothing more comes of it
   if (!status_) return;
   AdventureDoorManager::GetInstance().RefreshDoor({});
@@ -177,7 +177,7 @@ void AdventureRunManager::EndAdventureRun(bool travel_back) {
   status_.reset();
   AdventureProgressDialog::GetInstance().Hide();
   CommonBossStateDialog::GetInstance().Hide();
-  map_.GiveBack(travel_back);
+  map_.GiveBack(travelBack);
 }
 
 }  // namespace game

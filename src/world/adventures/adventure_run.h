@@ -23,7 +23,7 @@ class AdventureRunManager : public LazySingleton<AdventureRunManager> {
   // None outside; set already while the curtain closes.
   const proto::AdventureStatus* GetAdventureStatus() const { return status_.get(); }
 
-  void EndAdventureRun(bool travel_back);
+  void EndAdventureRun(bool travelBack);
   // Monsters in one wave; 0: all at once.
   void SetSpawnLimit(int count) { spawnLimit_ = count; }
 

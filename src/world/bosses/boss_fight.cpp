@@ -29,15 +29,15 @@ void BossFight::Start(const FighterTemplate& boss) {
   lastReport_ = TimeHelper::GetInstance().ElapsedMillis();
 }
 
-void BossFight::End(bool travel_back) {
+void BossFight::End(bool travelBack) {
   if (boss_) std::exchange(boss_, nullptr)->Release();
-  map_.GiveBack(travel_back);
+  map_.GiveBack(travelBack);
 }
 
 engine::Action<bool> BossFight::LeftBy(engine::Action<bool> end) {
-  return [this, end](bool travel_back) {
-    if (boss_ && travel_back) Report();
-    end(travel_back);
+  return [this, end](bool travelBack) {
+    if (boss_ && travelBack) Report();
+    end(travelBack);
   };
 }
 

@@ -18,7 +18,7 @@ namespace game {
 //
 //   Challenge:  fight_.Enter(record->mapModulePrefab, [this] { ... });  current_ = value;
 //   Start:      fight_.Start(*record);  dialog.Show();
-//   End:        current_.reset();  dialog.Hide();  fight_.End(travel_back);
+//   End:        current_.reset();  dialog.Hide();  fight_.End(travelBack);
 class BossFight {
  public:
   // Of all bosses that wait to appear under the same tag, only the newest does. `report` sends what
@@ -31,7 +31,7 @@ class BossFight {
 
   // The boss appears, in place of an earlier one.
   void Start(const FighterTemplate& boss);
-  void End(bool travel_back);
+  void End(bool travelBack);
   // The same `end` for a player who leaves: the last blows are told first, while they still count.
   engine::Action<bool> LeftBy(engine::Action<bool> end);
 

@@ -24,7 +24,7 @@ void GuildBossBattle<T>::Init() {
   BattleModes::GetInstance().Register(T::kMode,
                                       {.isRunning = [this] { return boss_.has_value(); },
                                        .end = fight_.LeftBy({this, &GuildBossBattle::EndBattle}),
-                                       .ends_with_journey = true,
+                                       .endsWithJourney = true,
                                        .isForParty = true});
   MapEntryManager::GetInstance().AddMapIndexListener([this](int) { lastFight_.reset(); });
 }
@@ -52,12 +52,12 @@ void GuildBossBattle<T>::StartBattle() {
 }
 
 template <class T>
-void GuildBossBattle<T>::EndBattle(bool travel_back) {
+void GuildBossBattle<T>::EndBattle(bool travelBack) {
   if (!boss_) return;
   lastFight_ = boss_->version();
   boss_.reset();
   GuildBossStateDialog::GetInstance().Hide();
-  fight_.End(travel_back);
+  fight_.End(travelBack);
 }
 
 template <class T>

@@ -19,7 +19,7 @@ class GuildBossBattle : public LazySingleton<T> {
   // None without a fight.
   const proto::GuildBossValue* GetGuildBossValue() const { return boss_ ? &*boss_ : nullptr; }
 
-  void EndBattle(bool travel_back);
+  void EndBattle(bool travelBack);
 
   // --- Messages.
   void OnGuildBossValue(const proto::GuildBossValue& boss);

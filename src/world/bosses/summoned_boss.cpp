@@ -34,7 +34,7 @@ void SummonWorldBossManager::Init() {
       BattleMode::kSummonedBoss,
       {.isRunning = [this] { return current_.has_value(); },
        .end = fight_.LeftBy({this, &SummonWorldBossManager::LeaveBattle}),
-       .ends_with_journey = true,
+       .endsWithJourney = true,
        .isForParty = true});
 }
 
@@ -61,12 +61,12 @@ void SummonWorldBossManager::StartChallenge(const proto::SummonWorldBossValue& b
   time.Show();
 }
 
-void SummonWorldBossManager::LeaveBattle(bool travel_back) {
+void SummonWorldBossManager::LeaveBattle(bool travelBack) {
   if (!current_) return;
   current_.reset();
   WorldBossStateDialog::GetInstance().Hide();
   LeftTimeDialog::GetInstance().Hide();
-  fight_.End(travel_back);
+  fight_.End(travelBack);
 }
 
 void SummonWorldBossManager::ReportSummonBossDamage(std::int64_t damage) {

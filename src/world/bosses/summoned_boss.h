@@ -34,7 +34,7 @@ class SummonWorldBossManager : public LazySingleton<SummonWorldBossManager> {
   // Takes the party to the boss's own map. A boss that the data doesn't have can't be fought.
   void EnterChallenge(const proto::SummonWorldBossValue& boss);
   void StartChallenge(const proto::SummonWorldBossValue& boss);
-  void LeaveBattle(bool travel_back);
+  void LeaveBattle(bool travelBack);
 
   // --- Messages. Those about one boss mean nothing before the first list.
   void OnSummonWorldBossData(const proto::SummonWorldBossData& bosses);

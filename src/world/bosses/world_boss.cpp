@@ -40,7 +40,7 @@ void WorldBossManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kWorldBoss,
                                       {.isRunning = [this] { return current_.has_value(); },
                                        .end = fight_.LeftBy({this, &WorldBossManager::EndFight}),
-                                       .ends_with_journey = true,
+                                       .endsWithJourney = true,
                                        .isForParty = true});
 }
 
@@ -64,11 +64,11 @@ void WorldBossManager::StartFight(const proto::WorldBossValue& boss) {
   state.RefreshState(boss);
 }
 
-void WorldBossManager::EndFight(bool travel_back) {
+void WorldBossManager::EndFight(bool travelBack) {
   if (!current_) return;
   current_.reset();
   WorldBossStateDialog::GetInstance().Hide();
-  fight_.End(travel_back);
+  fight_.End(travelBack);
 }
 
 void WorldBossManager::SendDamageReport(std::int64_t damage) {

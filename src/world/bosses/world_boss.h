@@ -33,7 +33,7 @@ class WorldBossManager : public LazySingleton<WorldBossManager> {
   // Takes the party to the boss's own map. A boss that the data doesn't have can't be fought.
   void EnterFight(const proto::WorldBossValue& boss);
   void StartFight(const proto::WorldBossValue& boss);
-  void EndFight(bool travel_back);
+  void EndFight(bool travelBack);
 
   // --- Messages. Those about one boss mean nothing before the first list.
   void OnWorldBossData(const proto::WorldBossData& bosses);

@@ -63,12 +63,12 @@ void Duel::Decide(bool won) {
   });
 }
 
-void Duel::End(bool travel_back) {
+void Duel::End(bool travelBack) {
   own_.clear();
   others_.clear();
   PkProgressDialog::GetInstance().Hide();
   if (map_.IsOpen()) ClearSides();
-  map_.GiveBack(travel_back);
+  map_.GiveBack(travelBack);
 }
 
 }  // namespace game

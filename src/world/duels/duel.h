@@ -28,7 +28,7 @@ class Duel {
   void Stage(const Side& own, const Side& others, float distance);
   // The first result stands.
   void Decide(bool won);
-  void End(bool travel_back);
+  void End(bool travelBack);
 
  private:
   using Fighters = std::vector<UnitRef>;

@@ -13,8 +13,8 @@ namespace game {
 void FriendPkManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kFriendDuel,
                                       {.isRunning = [this] { return data_.has_value(); },
-                                       .end = [this](bool travel_back) { EndDuel(travel_back); },
-                                       .curtain_taken =
+                                       .end = [this](bool travelBack) { EndDuel(travelBack); },
+                                       .curtainTaken =
                                            [this] {
                                              if (!loading_.IsLoading() && !duel_.IsOpen())
                                                EndDuel(false);
@@ -47,11 +47,11 @@ void FriendPkManager::SpawnDuel() {
   duel_.Stage(loading_.fighters(0), loading_.fighters(1), kDistance);
 }
 
-void FriendPkManager::EndDuel(bool travel_back) {
+void FriendPkManager::EndDuel(bool travelBack) {
   if (!data_) return;
   data_.reset();
   loading_.Stop();
-  duel_.End(travel_back);
+  duel_.End(travelBack);
 }
 
 }  // namespace game

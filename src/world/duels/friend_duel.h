@@ -21,7 +21,7 @@ class FriendPkManager : public LazySingleton<FriendPkManager> {
   void OnFriendPkData(const proto::FriendPkData& data);
   void OnTeamMemberValue(const proto::TeamMemberValue& fighter) { loading_.Add(fighter); }
 
-  void EndDuel(bool travel_back);
+  void EndDuel(bool travelBack);
 
  protected:
   void Init() override;

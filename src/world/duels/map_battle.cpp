@@ -46,8 +46,8 @@ float PlaceOf(const MemberSnapshot& fighter) {
 void MapBattleManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kMapBattle,
                                       {.isRunning = [this] { return status_.has_value(); },
-                                       .end = [this](bool travel_back) { EndBattle(travel_back); },
-                                       .curtain_taken =
+                                       .end = [this](bool travelBack) { EndBattle(travelBack); },
+                                       .curtainTaken =
                                            [this] {
                                              // The other side waits.
                                              if (status_ && !loading_.IsLoading() && !map_.IsOpen())
@@ -154,7 +154,7 @@ void MapBattleManager::ApplyTold(const Told& side, bool isOwn) {
   }
 }
 
-void MapBattleManager::EndBattle(bool travel_back) {
+void MapBattleManager::EndBattle(bool travelBack) {
   if (!status_) return;
   status_.reset();
   loading_.Stop();
@@ -162,7 +162,7 @@ void MapBattleManager::EndBattle(bool travel_back) {
   fighters_.Clear();
   PkProgressDialog::GetInstance().Hide();
   if (map_.IsOpen()) ClearSides();
-  map_.GiveBack(travel_back);
+  map_.GiveBack(travelBack);
 }
 
 void MapBattleManager::OnInt32Data(const proto::Int32Data& points) {

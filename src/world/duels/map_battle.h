@@ -24,7 +24,7 @@ class MapBattleManager : public LazySingleton<MapBattleManager> {
   const proto::MapBattleStatus* GetStatus() const { return status_ ? &*status_ : nullptr; }
   IntValue GetChallengeValue() const { return challengeValue_; }
 
-  void EndBattle(bool travel_back);
+  void EndBattle(bool travelBack);
 
   // --- Messages.
   // The first begins a battle, each later one moves it on or ends it.

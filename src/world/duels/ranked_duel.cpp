@@ -24,7 +24,7 @@ Duel::Side SnapshotsOf(const google::protobuf::RepeatedPtrField<proto::TeamMembe
 
 void PkManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kRankedDuel,
-                                      {.end = [this](bool travel_back) { GiveWay(travel_back); }});
+                                      {.end = [this](bool travelBack) { GiveWay(travelBack); }});
   PkProgressDialog::GetInstance().onGiveUp.Add([this] {
     if (data_) duel_.Decide(false);
   });
@@ -49,15 +49,15 @@ void PkManager::Report(bool won) {
   ReportManager::GetInstance().Tell(LongNumbers({data_->pkid(), won ? 1 : 0}), EPkResult);
 }
 
-void PkManager::GiveWay(bool travel_back) {
+void PkManager::GiveWay(bool travelBack) {
   if (!data_) return;
   duel_.Decide(false);
-  EndPk(travel_back);
+  EndPk(travelBack);
 }
 
-void PkManager::EndPk(bool travel_back) {
+void PkManager::EndPk(bool travelBack) {
   data_.reset();
-  duel_.End(travel_back);
+  duel_.End(travelBack);
 }
 
 }  // namespace game

@@ -24,8 +24,8 @@ class PkManager : public LazySingleton<PkManager> {
   void SpawnPk(const proto::PkData& data);
   void Report(bool won);
   // To whatever else the role does now: that is a loss.
-  void GiveWay(bool travel_back);
-  void EndPk(bool travel_back);
+  void GiveWay(bool travelBack);
+  void EndPk(bool travelBack);
 
   std::optional<proto::PkData> data_;
   std::optional<std::int64_t> lastDuel_;  // told again when a lost connection is back

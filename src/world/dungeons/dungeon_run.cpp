@@ -31,11 +31,11 @@ const DungeonTemplate* FindRecord(const proto::DungeonState& state) {
 }  // namespace
 
 void DungeonRunManager::Init() {
-  BattleModes::GetInstance().Register(
-      BattleMode::kDungeon, {.isRunning = [this] { return state_ != nullptr; },
-                             .end = [this](bool travel_back) { LeaveDungeon(travel_back); },
-                             .ends_with_journey = true,
-                             .isForParty = true});
+  BattleModes::GetInstance().Register(BattleMode::kDungeon,
+                                      {.isRunning = [this] { return state_ != nullptr; },
+                                       .end = [this](bool travelBack) { LeaveDungeon(travelBack); },
+                                       .endsWithJourney = true,
+                                       .isForParty = true});
 }
 
 void DungeonRunManager::OnDungeonState(const proto::DungeonState& state) {
@@ -111,14 +111,14 @@ bool DungeonRunManager::SpawnDungeonMob(proto::MobDamage& kind, const engine::Ve
   return true;
 }
 
-void DungeonRunManager::LeaveDungeon(bool travel_back) {
+void DungeonRunManager::LeaveDungeon(bool travelBack) {
   if (!state_) return;
   GameManager::GetInstance().RemoveFixedUpdateEvent({this, &DungeonRunManager::DungeonTick});
   mobs_.Clear();
   state_.reset();
   DungeonProgressDialog::GetInstance().Hide();
   CommonBossStateDialog::GetInstance().Hide();
-  map_.GiveBack(travel_back);
+  map_.GiveBack(travelBack);
 }
 
 }  // namespace game

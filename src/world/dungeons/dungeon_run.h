@@ -20,7 +20,7 @@ class DungeonRunManager : public LazySingleton<DungeonRunManager> {
   // None outside; set already while the curtain closes.
   const proto::DungeonState* GetDungeonState() const { return state_.get(); }
 
-  void LeaveDungeon(bool travel_back);
+  void LeaveDungeon(bool travelBack);
 
   // --- Messages.
   // The next wave, another dungeon, or, with number 0, the end.

@@ -35,7 +35,7 @@ void BorrowedMap::Later(float seconds, engine::Action<> step) {
   ValueAnimationSupport::GetInstance().DelayCall(seconds, InThisTurn(std::move(step)), tag_);
 }
 
-void BorrowedMap::GiveBack(bool travel_back) {
+void BorrowedMap::GiveBack(bool travelBack) {
   turn_ = std::make_shared<Turn>();
   isOpen_ = false;
   TeamManager::GetInstance().Arrive();
@@ -43,7 +43,7 @@ void BorrowedMap::GiveBack(bool travel_back) {
   PartyCombatMembers::GetInstance().SetPartyMembers({});
   MobSpawnManager::GetInstance().SetSpawningActive(true);
   TeamManager::GetInstance().RestoreParty();
-  if (!travel_back) return;
+  if (!travelBack) return;
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
   MapEntryManager::GetInstance().RequestMapChange(role->mapId.Value());
 }

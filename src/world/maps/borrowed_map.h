@@ -37,7 +37,7 @@ class BorrowedMap {
 
   // Brings monsters and party back as the role's map has them. The mode no longer counts as running
   // by then. With travel the role asks to return to that map; without, it is already under way.
-  void GiveBack(bool travel_back);
+  void GiveBack(bool travelBack);
 
  private:
   struct Turn {};

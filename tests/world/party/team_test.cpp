@@ -270,9 +270,9 @@ TEST_F(TeamTest, EntersTheWorldInOrder) {
   std::vector<std::string> ended;
   BattleModes& fights = BattleModes::GetInstance();
   const auto end = [&](bool travelBack) { ended.push_back(travelBack ? "back" : "stay"); };
-  fights.Register(BattleMode::kAdventure, {.end = end, .ends_with_journey = true});
+  fights.Register(BattleMode::kAdventure, {.end = end, .endsWithJourney = true});
   fights.Register(BattleMode::kFriendDuel,
-                  {.end = end, .curtain_taken = [&] { ended.push_back("unopened"); }});
+                  {.end = end, .curtainTaken = [&] { ended.push_back("unopened"); }});
 
   proto::RoleMapData map = Map(kGrassland);
   for (const int next : {57, 58, 57}) map.add_changemapindexes(next);
