@@ -61,6 +61,8 @@ TEST(Journey, LeadsWhereverTheMapIsTapped) {
     role.state().set_unlock_level(3);
     world.Send(role, ERoleAddAbility, role.state());
   });
+  player.Await(
+      [] { return RoleStateManager::GetInstance().CurrentRole()->unlockLevel.Value() == 3; });
   player.Steps(150);
   GameManager::GetInstance().OpenMap();
   player.Steps(2);
