@@ -74,9 +74,9 @@ void OrderManager::OnAnswer() {
 }
 
 void OrderManager::AskAgain() {
-  if (questions_.empty()) return;
   // Whatever the server hears about the role over a new connection makes it tell first how the role
-  // is now. One that has not entered the world must not be taken there.
+  // is now: the last news may be lost with the old one. A role that has not entered the world must
+  // not be taken there.
   if (GameManager::GetInstance().syncStatus) {
     HttpApiClient::GetInstance().SendServerCommand(EMapBattleGetChallengeValue);
   }

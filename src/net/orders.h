@@ -40,7 +40,8 @@ class OrderManager : public LazySingleton<OrderManager> {
   void OnAnswer();
   // When the answer that is due next was asked for, in elapsed milliseconds; none while none is.
   std::optional<std::int64_t> AskedAt() const;
-  // Over a connection that has just been made. What was under way has been handled or is lost.
+  // Over a connection that has just been made. What was under way has been handled or is lost. Also
+  // without any order, the server tells how the role is now.
   void AskAgain();
 
  private:

@@ -149,7 +149,7 @@ TEST(RandomTaps, FindNoFaultAndNoDeadEnd) {
   }
   const std::int64_t id = RoleStateManager::GetInstance().CurrentRole()->id.Value();
   std::string difference;
-  monkey.player.Await([&] {
+  monkey.player.AwaitLong([&] {  // the line may have been cut just now
     difference =
         Difference(monkey.player.server.With([&](auto& world) { return PictureOf(world, id); }),
                    PictureOfClient());

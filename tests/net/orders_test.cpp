@@ -68,6 +68,14 @@ TEST_F(OrdersTest, AreAskedForAgainOverANewConnection) {
   EXPECT_EQ(client.server.Received(EMapBattleGetChallengeValue).size(), 1u);
 }
 
+// What was won over the old connection is to be seen at once, not with the next order.
+TEST_F(OrdersTest, LetTheServerTellHowTheRoleIsWhenNoneIsUnderWay) {
+  client.game().syncStatus = true;
+  TcpSocketClient::GetInstance().SocketQuit();
+  TcpSocketClient::GetInstance().ConnectServer();
+  client.WaitFor([&] { return !client.server.Received(EMapBattleGetChallengeValue).empty(); });
+}
+
 // They would be lost, and the player would believe that he has paid.
 TEST_F(OrdersTest, DontGoOutWithoutAConnection) {
   TcpSocketClient::GetInstance().SocketQuit();
