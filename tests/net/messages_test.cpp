@@ -14,6 +14,7 @@
 #include "net/reliable_requests.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
+#include "support/quiet.h"
 #include "support/test_client.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
@@ -217,10 +218,11 @@ TEST_F(ReliableRequestsTest, GoOutAgainUntilTheyAreGivenUp) {
   Seconds(1);
   EXPECT_EQ(Sent().size(), 2u);
   Seconds(6);
-  EXPECT_THAT(Sent(), ElementsAre(57, 57, 57));
+  EXPECT_EQ(Sent().size(), 3u);
+  WaitForQuiet();  // the connection ends with the last one, and takes along what has to wait
   Seconds(24);
+  EXPECT_THAT(Sent(), ElementsAre(57, 57, 57, 57));
   EXPECT_THAT(told, ElementsAre(2, 1, 0));
-  EXPECT_LE(Sent().size(), 4u);  // the silent connection may have gone before the last one
 }
 
 TEST_F(ReliableRequestsTest, EndWithAnythingThatBearsTheExpectedId) {
