@@ -148,7 +148,7 @@ InGamePanel& Guest::EnterWorld(const std::string& name, int job) {
 }
 
 void Guest::PassOverGuide() {
-  for (const auto& [event, step] : NewbieGuideManager::GetInstance().newbieGuideModules) {
+  for (const auto& [key, step] : NewbieGuideManager::GetInstance().newbieGuideModules) {
     if (!step->object().shown()) continue;
     step->btSkip->on_click.Fire();  // also from behind the opening picture: no time passes
     Steps(2);

@@ -161,7 +161,6 @@ void RoleStatePanel::ShowValue(const Line& line, const RoleProfileData& role) {
 }
 
 void RoleStatePanel::OnOk() {
-  constexpr int kGuideStep = 8;
   const auto& points = pendingStates_;
   const proto::Int32Array2Data order =
       Numbers({points[0], points[1], points[2], points[3], points[4]});
@@ -169,7 +168,7 @@ void RoleStatePanel::OnOk() {
                                         {this, &RoleStatePanel::OnCancel})) {
     return;
   }
-  NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kSpendPoints);
   RefreshView();
 }
 
@@ -224,9 +223,8 @@ void RoleStatePanel::OnUnlockLevelClick() {
 }
 
 void RoleStatePanel::ConfirmUnlockLevel() {
-  constexpr int kGuideStep = 9;
   if (!OrderManager::GetInstance().Send(proto::Int32Data(), ERoleUnlockLevel)) return;
-  NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kRaiseSoulPower);
 }
 
 // --- The job's own skill. Its level follows that of the role.

@@ -164,12 +164,11 @@ RoleSkillSlot SkillDetailDialog::SlotNow() const {
 }
 
 void SkillDetailDialog::UpgradeSkill() {
-  constexpr int kGuideStep = 7;
   OrderManager& orders = OrderManager::GetInstance();
   if (orders.MustWait(ERoleAddSkill)) return;
   if (isOld_) return Show(SlotNow());
   if (!orders.Send(Number(skillSlot_.SkillIndex.Value()), ERoleAddSkill)) return;
-  NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kRaiseSkill);
   Hide();
 }
 

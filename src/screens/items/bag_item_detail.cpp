@@ -34,11 +34,6 @@ namespace {
 
 constexpr int kForgeLimit = 15;
 
-// Numbers of the guide's steps.
-constexpr int kUsedFirstPage = 1;
-constexpr int kEquipped = 4;
-constexpr int kLearned = 6;
-
 void Hide() {
   ItemDialog::GetInstance().Hide();
 }
@@ -66,14 +61,14 @@ void Use(const ItemSnapshot& item, const ItemTemplate& known) {
   AudioManager::GetInstance().PlayOnce(kBoxSound);
   Hide();
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
-  if (!known.suppliesDetail.skillUnlockDetails.empty()) guide.TriggerEvent(kLearned);
-  if (known.index.Value() == kFirstPage) guide.TriggerEvent(kUsedFirstPage);
+  if (!known.suppliesDetail.skillUnlockDetails.empty()) guide.TriggerEvent(GuideStep::kLearnSkill);
+  if (known.index.Value() == kFirstPage) guide.TriggerEvent(GuideStep::kReadFirstPage);
 }
 
 void Equip(const ItemSnapshot& item) {
   if (!OrderManager::GetInstance().Send(*item->origin, EInstallEquipment)) return;
   Hide();
-  NewbieGuideManager::GetInstance().TriggerEvent(kEquipped);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kWear);
 }
 
 void OfferForGems(const ItemSnapshot& item) {

@@ -192,10 +192,9 @@ void ForgeConfirmDialog::Hide() {
 }
 
 void ForgeConfirmDialog::OnOkClick() {
-  constexpr int kForged = 3;  // in the guide
   if (OrderManager::GetInstance().MustWait(EForgeEquipmentV2)) return;
   okEvent_.Fire();
-  NewbieGuideManager::GetInstance().TriggerEvent(kForged);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kForge);
   Hide();
 }
 

@@ -48,13 +48,13 @@ std::string PriceLine(const ShopItemDetail& goods) {
 }
 
 void Buy(int shop, const ShopItemDetail& goods) {
-  constexpr int kEquipmentBought = 2;
-  constexpr int kSkillBookBought = 5;
   const ItemTemplate& item = *goods.itemTemplate;
   if (!OrderManager::GetInstance().Send(Named(shop, goods), EShopBuyItem)) return;
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
-  if (item.itemType == ItemType::Equipment) guide.TriggerEvent(kEquipmentBought);
-  if (!item.suppliesDetail.skillUnlockDetails.empty()) guide.TriggerEvent(kSkillBookBought);
+  if (item.itemType == ItemType::Equipment) guide.TriggerEvent(GuideStep::kBuyEquipment);
+  if (!item.suppliesDetail.skillUnlockDetails.empty()) {
+    guide.TriggerEvent(GuideStep::kBuySkillBook);
+  }
 }
 
 }  // namespace

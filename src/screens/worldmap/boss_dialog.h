@@ -76,9 +76,8 @@ class BossDialog : public BaseDialog<T>, public BossPage {
 
  private:
   void OnChallengeClick() {
-    constexpr int kGuideStep = 11;
     if (!MayLeave()) return;
-    NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
+    NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kFightBoss);
     this->Hide();
     Challenge();
     onCloseClick_.Fire();

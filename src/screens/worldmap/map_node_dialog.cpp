@@ -254,10 +254,9 @@ void MapNodeInfoDialog::RebuildLayouts() {
 }
 
 void MapNodeInfoDialog::OnEnterClick() {
-  constexpr int kGuideStep = 10;
   if (!mapNodeTemplate_) return;
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
-  NewbieGuideManager::GetInstance().TriggerEvent(kGuideStep);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kTravel);
   MapEntryManager::GetInstance().RequestMapChange(mapNodeTemplate_->index.Value());
   onCloseClick_.Fire();
 }

@@ -22,8 +22,8 @@ namespace {
 constexpr char kGuideOver[] = "NewbieGuideManager";
 constexpr char kGuidedRole[] = "NewbieGuideRole";
 
-std::string StepKey(int event) {
-  return engine::Format("NewbieGuide{0}", event);
+std::string StepKey(GuideStep step) {
+  return engine::Format("NewbieGuide{0}", static_cast<int>(step));
 }
 
 bool IsStored(const std::string& key) {
@@ -73,15 +73,12 @@ void NewbieGuideModule::OnSkipClicked() {
 }
 
 void NewbieGuideManager::InitSingleton() {
-  constexpr int kWalked = 0;
-  constexpr int kInDungeon = 12;
-  constexpr int kOnAdventure = 13;
   MapManager::GetInstance().onGroundTapped.Add(
-      {this, [this](const engine::Vec3&) { TriggerEvent(kWalked); }});
+      {this, [this](const engine::Vec3&) { TriggerEvent(GuideStep::kWalk); }});
   BattleModes& modes = BattleModes::GetInstance();
   const auto tellFight = [this, &modes] {
-    if (modes.IsRunning(BattleMode::kDungeon)) TriggerEvent(kInDungeon);
-    if (modes.IsRunning(BattleMode::kAdventure)) TriggerEvent(kOnAdventure);
+    if (modes.IsRunning(BattleMode::kDungeon)) TriggerEvent(GuideStep::kEnterDungeon);
+    if (modes.IsRunning(BattleMode::kAdventure)) TriggerEvent(GuideStep::kGoOnAdventure);
   };
   modes.onFightComes.Add({this, tellFight});
 }
@@ -94,8 +91,8 @@ void NewbieGuideManager::Check() {
   engine::Settings::Get().SetText(kGuidedRole, id);
   engine::Settings::Get().Save();
   guideActive_ = true;
-  for (const auto& [event, step] : newbieGuideModules) {
-    if (IsStored(StepKey(event))) step->Done();
+  for (const auto& [key, step] : newbieGuideModules) {
+    if (IsStored(StepKey(key))) step->Done();
   }
   ShowNextStep();
 }
@@ -110,21 +107,21 @@ void NewbieGuideManager::OnFrame() {
   if (shown != newbieGuideModules.end()) line_->SetText(shown->value->txDesc->text());
 }
 
-void NewbieGuideManager::TriggerEvent(int event) {
-  Complete([event](int key, const NewbieGuideModule&) { return key == event; });
+void NewbieGuideManager::TriggerEvent(GuideStep done) {
+  Complete([done](GuideStep key, const NewbieGuideModule&) { return key == done; });
 }
 
 void NewbieGuideManager::TriggerEvent(const NewbieGuideModule& module) {
-  Complete([&module](int, const NewbieGuideModule& step) { return &step == &module; });
+  Complete([&module](GuideStep, const NewbieGuideModule& step) { return &step == &module; });
 }
 
 template <class IsMeant>
 void NewbieGuideManager::Complete(IsMeant isMeant) {
   if (!guideActive_) return;
   bool hasMoved = false;
-  for (const auto& [event, step] : newbieGuideModules) {
-    if (step->IsDone() || !isMeant(event, *step)) continue;
-    Store(StepKey(event));
+  for (const auto& [key, step] : newbieGuideModules) {
+    if (step->IsDone() || !isMeant(key, *step)) continue;
+    Store(StepKey(key));
     step->Done();
     hasMoved = true;
   }

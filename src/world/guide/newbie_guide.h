@@ -7,12 +7,37 @@
 #include "base/singletons.h"
 #include "core/data/enums.h"
 #include "engine/data/fields.h"
+#include "engine/data/members.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 
 namespace game {
+
+// What the guide leads to. The device remembers the numbers of those that are done.
+enum class GuideStep {
+  kWalk,
+  kReadFirstPage,
+  kBuyEquipment,
+  kForge,
+  kWear,
+  kBuySkillBook,
+  kLearnSkill,
+  kRaiseSkill,
+  kSpendPoints,
+  kRaiseSoulPower,
+  kTravel,
+  kFightBoss,
+  kEnterDungeon,
+  kGoOnAdventure,
+};
+constexpr auto Members(GuideStep) {
+  return engine::FromZero<GuideStep>("Walk", "ReadFirstPage", "BuyEquipment", "Forge", "Wear",
+                                     "BuySkillBook", "LearnSkill", "RaiseSkill", "SpendPoints",
+                                     "RaiseSoulPower", "Travel", "FightBoss", "EnterDungeon",
+                                     "GoOnAdventure");
+}
 
 // One step of the guide: a panel that says what to do, with a button that passes over it.
 class NewbieGuideModule : public engine::Component {
@@ -47,15 +72,15 @@ class NewbieGuideManager : public SingletonComponent<NewbieGuideManager> {
   // is the one that began it.
   void Check();
 
-  // The player has done what the steps of this number ask for.
-  void TriggerEvent(int event);
+  // The player has done what this step asks for.
+  void TriggerEvent(GuideStep done);
   // The player passes over one step.
   void TriggerEvent(const NewbieGuideModule& module);
   // Ends the guide for good.
   void Skip();
 
-  // In the order in which they are shown, by the event that completes each.
-  std::vector<KeyValue<int, engine::Handle<NewbieGuideModule>>> newbieGuideModules;
+  // In the order in which they are shown.
+  std::vector<KeyValue<GuideStep, engine::Handle<NewbieGuideModule>>> newbieGuideModules;
 
   void OnFrame() override;
 

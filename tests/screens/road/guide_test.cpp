@@ -40,7 +40,7 @@ class Guided : public testing::Test {
 
   // What the guide asks for now.
   static std::string Step() {
-    for (const auto& [event, step] : NewbieGuideManager::GetInstance().newbieGuideModules) {
+    for (const auto& [key, step] : NewbieGuideManager::GetInstance().newbieGuideModules) {
       if (step->object().shown()) return step->object().name();
     }
     return "";

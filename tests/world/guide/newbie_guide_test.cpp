@@ -28,9 +28,10 @@ struct Guide {
           for (const std::string& key : stored) engine::Settings::Get().SetInt(key, 1);
         }) {
     manager.newbieGuideModules.clear();
-    for (const int event : {4, 2, 9, 2}) {
+    for (const GuideStep step : {GuideStep::kWear, GuideStep::kBuyEquipment,
+                                 GuideStep::kRaiseSoulPower, GuideStep::kBuyEquipment}) {
       steps.push_back(&client.views.Get("NewbieGuideModule").Copy<NewbieGuideModule>());
-      manager.newbieGuideModules.push_back({event, steps.back()});
+      manager.newbieGuideModules.push_back({step, steps.back()});
     }
   }
 
@@ -63,7 +64,7 @@ struct Guide {
 TEST(NewbieGuide, GoesOnWithTheRoleThatBeganIt) {
   Guide guide;
   guide.Enter();
-  guide.manager.TriggerEvent(4);
+  guide.manager.TriggerEvent(GuideStep::kWear);
   guide.Enter(5, 57);
   EXPECT_THAT(guide.Shown(), ElementsAre(1));
   guide.Enter(5, 57, /*id=*/2);
@@ -87,18 +88,18 @@ TEST(NewbieGuide, IsForNewRolesOnTheStartMap) {
 
 TEST(NewbieGuide, ShowsTheFirstStepThatIsNotDone) {
   Guide guide;
-  guide.manager.TriggerEvent(4);  // not running yet
+  guide.manager.TriggerEvent(GuideStep::kWear);  // not running yet
   guide.Enter();
   EXPECT_THAT(guide.Shown(), ElementsAre(0));
-  guide.manager.TriggerEvent(2);
-  guide.manager.TriggerEvent(7);
+  guide.manager.TriggerEvent(GuideStep::kBuyEquipment);
+  guide.manager.TriggerEvent(GuideStep::kRaiseSkill);
   EXPECT_THAT(guide.Shown(), ElementsAre(0));
   EXPECT_TRUE(guide.IsStored("NewbieGuide2"));
   EXPECT_FALSE(guide.IsStored("NewbieGuide7"));
   Click(*guide.steps[0]->btSkip);
   EXPECT_THAT(guide.Shown(), ElementsAre(2));
   EXPECT_FALSE(guide.IsStored("NewbieGuideManager"));
-  guide.manager.TriggerEvent(9);
+  guide.manager.TriggerEvent(GuideStep::kRaiseSoulPower);
   EXPECT_THAT(guide.Shown(), IsEmpty());
   EXPECT_TRUE(guide.IsStored("NewbieGuideManager"));
 }
@@ -126,11 +127,12 @@ TEST(NewbieGuide, HearsWhereTheHeroGoes) {
     fights.Register(mode, {.isRunning = [] { return true; }});
     fights.onFightComes.Fire();
   }
-  std::vector<int> done;
-  for (const auto& [event, step] : guide.newbieGuideModules) {
-    if (step->IsDone()) done.push_back(event);
+  std::vector<GuideStep> done;
+  for (const auto& [key, step] : guide.newbieGuideModules) {
+    if (step->IsDone()) done.push_back(key);
   }
-  EXPECT_THAT(done, ElementsAre(0, 12, 13));
+  EXPECT_THAT(done,
+              ElementsAre(GuideStep::kWalk, GuideStep::kEnterDungeon, GuideStep::kGoOnAdventure));
 }
 
 // Where a screen lies over the HUD.
@@ -140,8 +142,8 @@ TEST(NewbieGuide, SaysEachStepInOneLineToo) {
   engine::Label& line = *guide.object().FindChild("line")->Find<engine::Label>();
   line.SetText("1");
   const float height = line.layout().size().y;
-  for (const auto& [event, step] : guide.newbieGuideModules) {
-    EXPECT_EQ(step->specialContentStrings.size(), 8u) << event;
+  for (const auto& [key, step] : guide.newbieGuideModules) {
+    EXPECT_EQ(step->specialContentStrings.size(), 8u) << step->object().name();
     for (const auto& [language, text] : step->specialContentStrings) {
       line.SetText(text);
       EXPECT_EQ(line.layout().size().y, height) << text;
