@@ -8,8 +8,8 @@
 #include "base/values.h"
 #include "core/data/fwd.h"
 #include "core/data/index_template.h"
-#include "core/data/reward_records.h"
 #include "core/data/skill_records.h"
+#include "core/data/supplies_records.h"
 #include "engine/data/fields.h"
 
 namespace game {

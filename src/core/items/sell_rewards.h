@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/data/data_template.h"
-#include "core/data/reward_records.h"
+#include "core/data/supplies_records.h"
 
 namespace game {
 

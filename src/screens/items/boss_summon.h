@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/data/reward_records.h"
+#include "core/data/supplies_records.h"
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/object.h"
