@@ -29,10 +29,20 @@ enum class Notice : std::int32_t {
   kNotHere,
   kNoTries,
   kOtherDungeon,
-  kFaultyCode = 22,
+  kNotOnline,
+  kJustAsked,  // by somebody else
+  kNoRoom,     // a limit is reached
+  kSoldOut,
+  kGoodsShort,
+  kFaultyCode,
   kMailed,
   kTimeUp,
   kAutoUseEnded,
+  kGiftMailed,
+  kKeptForYou,
+  kReported,
+  kNotSaved,
+  kSavedAgain,
 };
 
 // The other end of a game connection.
