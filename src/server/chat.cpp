@@ -55,12 +55,12 @@ void Say(Player speaker, const proto::RoleChatData& line) {
   }
   std::vector<Role*> listeners = Listeners(speaker, line);
   std::erase_if(listeners, [&](Role* listener) {
-    return listener->accountId != 0 && HasBlocked(speaker.world, *listener, speaker.role);
+    return !listener->IsComrade() && HasBlocked(speaker.world, *listener, speaker.role);
   });
   for (const Role* listener : listeners) speaker.world.Send(*listener, ERoleChat, line);
   if (line.chattype() == kEverybody) return;
   for (const Role* listener : listeners) {
-    if (listener->accountId != 0) continue;
+    if (!listener->IsComrade()) continue;
     proto::RoleChatData answer = LineOf(speaker.world, *listener, line.chattype(),
                                         line.chattype() == kPrivate ? speaker.role.id() : 0);
     answer.set_chatmsg("Hi! ^_^");

@@ -52,7 +52,7 @@ int TierOf(const Role& role) {
 
 // Roles that nobody plays have a place in each.
 bool IsInTier(const Role& role, int tier) {
-  return role.accountId == 0 || TierOf(role) == tier;
+  return role.IsComrade() || TierOf(role) == tier;
 }
 
 // Never in the future, where a clock that ran ahead may have left it.
@@ -87,7 +87,7 @@ void OnRanking(Player player, const proto::Int32Data& wanted) {
   for (Role* role : ranked) {
     const int level = kLowestLevel + (tier - 1) * kTierLevels;
     ranking.add_name(role->state().name());
-    ranking.add_soulpower(role->accountId == 0 ? level : role->state().unlock_level());
+    ranking.add_soulpower(role->IsComrade() ? level : role->state().unlock_level());
     ranking.add_score(NoteOf<Rating>(*role).score);
   }
   proto::PkRoleStatus& own = *ranking.mutable_pkrolestatus();
@@ -109,7 +109,7 @@ Side FindOpponents(World& world, Role& role, const Side& own) {
   }
   const int score = NoteOf<Rating>(role).score;
   std::ranges::stable_sort(found, {}, [score](Role* other) {
-    return std::pair(std::abs(NoteOf<Rating>(*other).score - score), other->accountId == 0);
+    return std::pair(std::abs(NoteOf<Rating>(*other).score - score), other->IsComrade());
   });
   if (found.empty()) return found;
   const std::size_t likely = std::min(found.size(), kLikelyOpponents);

@@ -231,7 +231,7 @@ void OnGiveUp(Player player) {
 
 // Seconds; 0 without one. Roles that nobody plays have been everywhere.
 int RecordOf(Role& role, const DungeonTemplate& dungeon) {
-  if (role.accountId == 0) {
+  if (role.IsComrade()) {
     return dungeon.during.Value() * static_cast<int>(5 + role.id() % 4) / 10;
   }
   const std::map<int, int>& records = NoteOf<Dungeons>(role).records;

@@ -24,7 +24,7 @@ Friends& FriendsOf(World& world, Role& role) {
   if (!known.hasBegun) {
     known.hasBegun = true;
     for (const auto& [id, other] : world.roles) {
-      if (other.accountId == 0) known.friends.push_back(id);
+      if (other.IsComrade()) known.friends.push_back(id);
     }
   }
   std::erase_if(known.friends, [&](std::int64_t id) { return !world.FindRole(id); });
@@ -118,7 +118,7 @@ void TellFriends(World& world, const Role& role) {
   proto::StringArrayData name;
   name.add_values(role.state().name());
   for (auto& [id, other] : world.roles) {
-    if (other.accountId == 0 || !world.IsPresent(other)) continue;
+    if (other.IsComrade() || !world.IsPresent(other)) continue;
     if (Has(FriendsOf(world, other).friends, role.id()))
       world.Send(other, EServerFriendOnline, name);
   }

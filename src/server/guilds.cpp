@@ -71,7 +71,7 @@ std::map<std::int64_t, Guild>& GuildsOf(World& world) {
   if (!guilds.empty()) return guilds;
   Guild first{.name = "Acorn Club", .notice = "Welcome! (^_^)/", .level = 2, .exp = 12000};
   for (auto& [id, role] : world.roles) {
-    if (role.accountId != 0) continue;
+    if (!role.IsComrade()) continue;
     if (first.leader == 0) first.leader = id;
     first.members[id] = {.joined = world.Now() / kSecond, .contribution = 500};
     role.state().set_guildname(first.name);
@@ -121,7 +121,7 @@ void SendGuild(World& world, Role& role) {
 bool Invite(World& world, const Role& inviter, Role& invited) {
   if (HasBlocked(world, invited, inviter)) return true;
   const auto* entry = FindGuild(world, inviter.id());
-  const bool isMadeUp = inviter.accountId == 0;
+  const bool isMadeUp = inviter.IsComrade();
   if (!NoteOf<GuildInvitation>(invited).Ask(world.Now(), entry->first, isMadeUp)) return false;
   proto::GuildInviteData question;
   question.set_guildid(entry->first);
@@ -155,7 +155,7 @@ void OnInfo(Player player) {
   if (player.world.Now() - askedAt < kPause) return;
   for (const auto& [id, guild] : GuildsOf(player.world)) {
     const Role* leader = player.world.FindRole(guild.leader);
-    if (!leader || leader->accountId != 0) continue;
+    if (!leader || !leader->IsComrade()) continue;
     if (Invite(player.world, *leader, player.role)) askedAt = player.world.Now();
     return;
   }

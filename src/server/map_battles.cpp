@@ -60,9 +60,9 @@ bool IsBattleMap(const World& world, int index) {
 // Roles that nobody plays are wherever somebody looks for them, or else with those who have taken
 // them along.
 bool IsOnMap(World& world, Role& role, int map) {
-  if (role.accountId != 0) return role.state().mapindex() == map && world.IsPresent(role);
+  if (!role.IsComrade()) return role.state().mapindex() == map && world.IsPresent(role);
   const auto isPlayerHere = [&](Role* mate) {
-    return mate->accountId != 0 && IsOnMap(world, *mate, map);
+    return !mate->IsComrade() && IsOnMap(world, *mate, map);
   };
   return role.state().teamid() == 0 || std::ranges::any_of(world.TeamOf(role), isPlayerHere);
 }
@@ -77,7 +77,7 @@ Battle* FindBattle(World& world, const Role& role) {
 }
 
 bool IsBusy(World& world, const Role& role) {
-  return (role.accountId != 0 && role.isAway) || FindBattle(world, role);
+  return (!role.IsComrade() && role.isAway) || FindBattle(world, role);
 }
 
 // Red for whoever has robbed somebody today, grey for whoever has nothing left.
@@ -103,7 +103,7 @@ void OnList(Player player, const proto::Int32Data& wanted) {
     proto::MapBattleRoleValue& value = *info.add_mapbattlerolevalues();
     value.set_roleid(role.id());
     // Whom nobody plays is as strong as whoever meets him.
-    const Role& measure = role.accountId == 0 ? player.role : role;
+    const Role& measure = role.IsComrade() ? player.role : role;
     value.set_unlocklevel(measure.state().unlock_level());
     value.set_jobindex(role.state().jobid());
     value.set_skinindex(role.state().skinindex());
@@ -208,7 +208,7 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
   NoteOf<Battles>(world).running.push_back(battle);
   world.Tell(*target, Notice::kChallenged);
   for (Role* side : {&role, target}) {
-    if (side->accountId != 0) ShowBattle(world, *side);
+    if (!side->IsComrade()) ShowBattle(world, *side);
   }
 }
 
@@ -241,7 +241,7 @@ void OnReport(Player player, const proto::MapBattleStatus& report) {
   proto::MapBattleStatus& status = battle->status;
   const bool isChallenger = status.challengerroleid() == player.role.id();
   Role* other = world.FindRole(isChallenger ? status.targetroleid() : status.challengerroleid());
-  const bool isAlone = !other || other->accountId == 0;
+  const bool isAlone = !other || other->IsComrade();
   TakeReport(*status.mutable_challengerteammembers(), report.challengerteammembers(),
              isChallenger || isAlone);
   TakeReport(*status.mutable_enemiesteammembers(), report.enemiesteammembers(),

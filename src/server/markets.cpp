@@ -126,7 +126,7 @@ Market& Open(World& world) {
   market.stockedOn = world.Today();
   std::erase_if(market.offers, [&](const Offer& offer) {
     const Role* seller = world.FindRole(offer.roleid());
-    return !seller || seller->accountId == 0;
+    return !seller || seller->IsComrade();
   });
   for (const Stall& stall : Market::kStalls) {
     const Role* seller = world.FindRole(stall.seller);

@@ -67,7 +67,7 @@ void FindMembers(World& world) {
     const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
     if (!party || party->IsWhole() || world.Now() < party->nextMemberAt) continue;
     for (const auto& [otherId, other] : world.roles) {
-      if (other.accountId != 0 || std::ranges::count(party->members, otherId) > 0) continue;
+      if (!other.IsComrade() || std::ranges::count(party->members, otherId) > 0) continue;
       Join(world, *party, otherId);
       break;
     }

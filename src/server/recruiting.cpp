@@ -28,7 +28,7 @@ proto::TeamRecruitValue& WantedBy(Role& role) {
 // Comrades who have no team would like one, on any terms.
 proto::TeamRecruitValue PostOf(Role& role) {
   proto::TeamRecruitValue wanted = WantedBy(role);
-  if (role.accountId == 0 && role.state().teamid() == 0) {
+  if (role.IsComrade() && role.state().teamid() == 0) {
     wanted.set_roleid(role.id());
     wanted.set_minsoulpower(1);
     wanted.set_maxsoulpower(kHighestSoulPower);

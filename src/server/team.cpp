@@ -33,14 +33,10 @@ bool IsLeader(const Role& role) {
   return role.state().teamid() == role.id();
 }
 
-bool IsComrade(const Role* role) {
-  return role->accountId == 0;
-}
-
 // Whose line was cut will be back in a moment, unless he plays another of his roles by now.
 bool IsPlayed(World& world, const Role* role) {
   const auto isThere = [&world](const Role* other) { return world.IsPresent(*other); };
-  if (IsComrade(role)) return false;
+  if (role->IsComrade()) return false;
   return isThere(role) ||
          (!world.IsSilent(*role) &&
           std::ranges::none_of(world.RolesOf(world.accounts.at(role->accountId)), isThere));
@@ -49,16 +45,16 @@ bool IsPlayed(World& world, const Role* role) {
 // Who is played leads before who has gone, and he before a comrade. A team of one is none, and
 // comrades do not stay without a player.
 void Reform(World& world, const std::vector<Role*>& members, std::int64_t leader) {
-  const bool isTeam = members.size() > 1 && !std::ranges::all_of(members, IsComrade);
+  const bool isTeam = members.size() > 1 && !std::ranges::all_of(members, &Role::IsComrade);
   if (isTeam) {
     const auto claim = [&](const Role* role) {
-      return std::tuple(IsPlayed(world, role), !IsComrade(role), role->id() == leader);
+      return std::tuple(IsPlayed(world, role), !role->IsComrade(), role->id() == leader);
     };
     leader = (*std::ranges::max_element(members, {}, claim))->id();
   }
   for (Role* member : members) {
     member->state().set_teamid(isTeam ? leader : 0);
-    if (!IsComrade(member)) continue;
+    if (!member->IsComrade()) continue;
     if (isTeam) {
       member->position.reset();
     } else {
@@ -92,14 +88,14 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   Role* invited = world.FindRole(id.value());
   if (!invited || !world.IsPresent(*invited)) return player.client.Tell(Notice::kGone);
   LeaveDeserted(world, *invited);
-  const auto isPlayer = [&](const Role* mate) { return mate != invited && !IsComrade(mate); };
+  const auto isPlayer = [&](const Role* mate) { return mate != invited && !mate->IsComrade(); };
   if (std::ranges::any_of(world.TeamOf(*invited), isPlayer)) {
     return player.client.Tell(Notice::kInTeam);
   }
   if (invited == &role || !HasRoom(world, role, *invited)) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
-  if (IsComrade(invited)) return JoinTeam(world, role, *invited);
+  if (invited->IsComrade()) return JoinTeam(world, role, *invited);
   if (HasBlocked(world, *invited, role)) return player.client.Tell(Notice::kAsked);
   if (!NoteOf<TeamInvitation>(*invited).Ask(world.Now(), role.id())) {
     return player.client.Tell(Notice::kConditionUnmet);
@@ -181,7 +177,7 @@ void SendStatuses(World& world) {
 }  // namespace
 
 proto::TeamMemberValue ValueFor(const World& world, const Role& member, const Role& viewer) {
-  return IsComrade(&member) ? ComradeValue(world, member, viewer) : MemberValue(member);
+  return member.IsComrade() ? ComradeValue(world, member, viewer) : MemberValue(member);
 }
 
 proto::TeamMemberValue MemberValue(const Role& role) {
@@ -214,7 +210,8 @@ void SendMember(World& world, Role& role) {
 
 void SendComrades(World& world, Role& role) {
   for (const Role* member : world.TeamOf(role)) {
-    if (IsComrade(member)) world.Send(role, ERefreshTeamMember, ComradeValue(world, *member, role));
+    if (member->IsComrade())
+      world.Send(role, ERefreshTeamMember, ComradeValue(world, *member, role));
   }
 }
 
@@ -233,7 +230,7 @@ void FormTeam(World& world, const std::vector<std::int64_t>& roleIds) {
 bool HasRoom(World& world, Role& member, const Role& newcomer) {
   const std::vector<Role*> members = world.TeamOf(member);
   return members.size() < kMostMembers ||
-         (!IsComrade(&newcomer) && std::ranges::any_of(members, IsComrade));
+         (!newcomer.IsComrade() && std::ranges::any_of(members, &Role::IsComrade));
 }
 
 void JoinTeam(World& world, Role& member, Role& newcomer) {
@@ -241,7 +238,7 @@ void JoinTeam(World& world, Role& member, Role& newcomer) {
   std::vector<Role*> members = world.TeamOf(member);
   const std::int64_t leader = members.front()->id();
   if (members.size() == kMostMembers) {
-    const auto comrade = std::ranges::find_if(members, IsComrade);
+    const auto comrade = std::ranges::find_if(members, &Role::IsComrade);
     LeaveTeam(world, **comrade);
     members.erase(comrade);
   }
@@ -255,13 +252,13 @@ void LeaveTeam(World& world, Role& role) {
   std::vector<Role*> others = world.TeamOf(role);
   std::erase(others, &role);
   role.state().set_teamid(0);
-  if (role.accountId == 0) SendHome(world, role);
+  if (role.IsComrade()) SendHome(world, role);
   SendTeam(world, role);
   Reform(world, others, leader);
 }
 
 void LeaveDeserted(World& world, Role& comrade) {
-  if (IsComrade(&comrade) && !IsTeamPlayed(world, comrade)) LeaveTeam(world, comrade);
+  if (comrade.IsComrade() && !IsTeamPlayed(world, comrade)) LeaveTeam(world, comrade);
 }
 
 Topic TeamTopic() {

@@ -63,7 +63,7 @@ Client* World::ClientOf(const Role& role) const {
 
 bool World::IsPresent(const Role& role) const {
   const Client* client = ClientOf(role);
-  return role.accountId == 0 || (client && client->isInWorld);
+  return role.IsComrade() || (client && client->isInWorld);
 }
 
 bool World::IsSilent(const Role& role) const {

@@ -47,7 +47,7 @@ struct Account {
 };
 
 struct Role {
-  std::int64_t accountId = 0;  // 0: made up, nobody plays it
+  std::int64_t accountId = 0;  // 0: a comrade's
   // As the messages carry it. Gems belong to the account. Roles with the same team id are a team,
   // named after its leader; a role without one is alone.
   proto::RoleData data;
@@ -68,6 +68,8 @@ struct Role {
   std::int64_t curtainUntil = 0;
 
   std::int64_t id() const { return data.statedata().id(); }
+  // One of the made-up companions, whom nobody plays.
+  bool IsComrade() const { return accountId == 0; }
   proto::RoleStateData& state() { return *data.mutable_statedata(); }
   const proto::RoleStateData& state() const { return data.statedata(); }
 };
