@@ -116,7 +116,7 @@ TEST(Settings, ALanguageIsPickedByItsOwnName) {
   EXPECT_FALSE(languages.object().shown());
   EXPECT_EQ(client.settings.GetInt("LanguageType"), 5);
   EXPECT_EQ(dialog.txLanguage->text(), "Русский");
-  EXPECT_EQ(dialog.txViewDistance->text(), "Очень далеко");
+  EXPECT_EQ(dialog.txViewDistance->text(), "Максимум");
 }
 
 TEST(Settings, AnAccountIsDeletedOnlyAfterAPause) {
