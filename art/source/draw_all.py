@@ -5,7 +5,7 @@ import importlib
 from pathlib import Path
 
 SOUND = {"music", "record_all", "sounds", "tones"}
-LAST = {"map_marks", "maps"}  # they look at what the others have drawn
+LAST = {"maps", "places"}  # they look at what the others have drawn
 
 scripts = Path(__file__).parent.glob("*.py")
 for script in sorted(scripts, key=lambda script: (script.stem in LAST, script.stem)):

@@ -1,13 +1,9 @@
 """What stands on the maps of the worlds: places in their rims, gates, the chosen one's ring."""
 
-from math import atan2, hypot, sin
+from math import atan2, hypot
 
-from PIL import Image
-
-import village
-from kit import ART, CLEAR, Grid, drawn, save_picture
+from kit import CLEAR, Grid, drawn, save_picture
 from relief import lit
-from title import blend, waves
 
 # Of a rim: its dark side, itself, its light, and the ground of the picture inside.
 RIMS = {
@@ -88,39 +84,6 @@ kaOkkwgkVnnkkkkkkkkkkknnVkgsskaOk
 ....kkkkkkkkkkkkkkkkkkkkkkkkk....
 """
 
-WIDE_TREE = """
-............#######.................
-......####################..........
-...#########################........
-..#############################.....
-.##################################.
-####################################
-.##################################.
-....###...####..######...####.###...
-......##.....##..####..##.....##....
-.......###....##.###..##....##......
-.........####..#####.##..###........
-............####.######.##..........
-..............########..............
-................####................
-................###.................
-................###.................
-...............####.................
-...............###..................
-...............###..................
-...............###..................
-...............####.................
-...............####.................
-..............#####.................
-.............########...............
-"""
-
-TUFT = """
-#...#
-.#.##
-.###.
-"""
-
 
 def disc(size, ring, inside, dark, face, light):
     """A round picture ground in a rim, lit from the top left."""
@@ -190,52 +153,6 @@ def plate():
     return art
 
 
-def summits(*peaks):
-    """The line of many peaks: (x, y, how steep)."""
-    return lambda x: min(y + abs(x - px) * steep for px, y, steep in peaks) + x * 7 % 5 / 4
-
-
-def evening():
-    """A look into a place: in this light all lands are alike. Far peaks, a plain and a path."""
-    art = Grid(108, 72)
-    for x, y in art.places():
-        away = hypot(x - 78, (y - 27) * 1.2)  # from the sun
-        glow = 0.42 * max(0, 1 - away / 62)
-        art[x, y] = "W" if away < 7 else "Y" if away < 9 else blend("dVPrOaY", y / 62 + glow, x, y)
-    far = summits((12, 22, 0.8), (34, 27, 0.6), (58, 24, 0.9), (97, 17, 0.75))
-    near = summits((-4, 26, 0.45), (26, 34, 0.4), (50, 36, 0.3), (84, 33, 0.35), (112, 30, 0.5))
-    plain = waves(46, (1.2, 17, 0.5))
-    for x, y in art.places():
-        for line, letters, depth in (far, "PPV", 20), (near, "VVn", 20), (plain, "rouunn", 30):
-            if y >= round(line(x)):
-                art[x, y] = blend(letters, (y - round(line(x))) / depth, x, y)
-        path = min(y - 55.5 - sin(x / 11), 65 + sin(x / 8 + 2) - y)
-        if path > 0:
-            art[x, y] = "u" if path < 1 else "h" if (x * 7 + y * 11) % 23 == 0 else "t"
-    for x, y, letter in [
-        (2, 69, "k"), (13, 68, "k"), (28, 67, "k"), (49, 68, "k"), (71, 69, "k"), (96, 67, "k"),
-        (20, 50, "n"), (36, 49, "n"), (66, 51, "n"), (101, 50, "n"),
-    ]:  # fmt: skip
-        art.stamp(drawn(TUFT).swapped({"#": letter}), x, y)
-    return art
-
-
-def wilds():
-    art = evening()
-    tree = drawn(WIDE_TREE)
-    art.stamp(tree.swapped({"#": "n"}), -9, 28)
-    return art.stamp(tree.mirrored().swapped({"#": "k"}), 78, 33)
-
-
-def homes():
-    art = evening()
-    art.stamp(drawn(WIDE_TREE).mirrored().swapped({"#": "n"}), 80, 29)
-    late = dict(zip("Bcbehtgws", "aYOhtosgn"))  # lamps behind the panes, and less light outside
-    art.stamp(village.house("wgsn").swapped(late), -2, -4)
-    lantern = village.lantern()
-    return art.stamp(lantern, 64, 62 - lantern.height)
-
-
 def large_gate():
     """The same gate from close by: an arch of blocks, steps, and a glow from below."""
     width, height, middle = 80, 53, 39.5
@@ -266,41 +183,6 @@ def large_gate():
     return gate.outlined()
 
 
-def before_the_gate():
-    """A clearing at night, as wide as a page; the gate comes into its middle."""
-    art = Grid(328, 200)
-    for x, y in art.places():
-        rim = 118 + (x * 7 // 5 % 11 > 5) + (x // 17 % 2)
-        star = y < 60 and (x * x * 3 + y * 97) % 431 == 0
-        art[x, y] = "W" if star else "d" if y < 84 else "f" if y < rim else "m"
-        if hypot(x - 258, y - 26) < 11:  # the moon
-            art[x, y] = "e" if hypot(x - 253, y - 23) < 11 else "h"
-        if y >= rim and (x * 5 + y * 3) % 23 == 0:
-            art[x, y] = "l"
-        half = 30 + (y - 166) * 1.2 + (y * 7 // 3) % 3
-        if y > 166 and abs(x - 164) < half:
-            edge = abs(x - 164) > half - 2
-            art[x, y] = "u" if edge else "t" if (x * 7 + y * 11) % 19 == 0 else "o"
-    rear = [("forest/old_tree", x, 120 + x // 9 % 3 * 3) for x in range(-20, 320, 31)]
-    front = [("forest/old_tree", -14, 158), ("forest/owl_tree", 20, 164),
-             ("forest/old_tree", 262, 152), ("forest/old_tree", 292, 166),
-             ("forest/glow_caps", 8, 184), ("ruins/brazier", 92, 178), ("ruins/brazier", 204, 178),
-             ("forest/mushrooms", 246, 172), ("forest/fallen_trunk", 258, 190),
-             ("ruins/rubble", 60, 192)]  # fmt: skip
-    return peopled(art, rear + front)
-
-
-def peopled(art, things):
-    """With pictures that stand on it, each by its left side and its foot."""
-    image = art.image()
-    for stem, x, y in things:
-        picture = Image.open(ART / "pictures" / f"{stem}.png").convert("RGBA")
-        room = Image.new("RGBA", image.size)
-        room.paste(picture, (x, y - picture.height))
-        image.alpha_composite(room)
-    return image
-
-
 def main():
     for kind in RIMS:
         save_picture("worldmap", f"place_{kind}", rim(kind))
@@ -309,9 +191,6 @@ def main():
     save_picture("worldmap", "place_house", drawn(HOUSE), pivot=[0.5, 0])
     save_picture("worldmap", "map_gate", drawn(GATE), pivot=[0.5, 0.2])
     save_picture("worldmap", "map_gate_large", large_gate())
-    save_picture("worldmap", "cover_gate", before_the_gate())
-    save_picture("worldmap", "cover_wilds", wilds())
-    save_picture("worldmap", "cover_village", homes())
     save_picture("worldmap", "map_choice", choice())
     save_picture("worldmap", "map_bead", bead("oaY"))
     save_picture("worldmap", "name_plate", plate(), border=[2, 3, 2, 2])

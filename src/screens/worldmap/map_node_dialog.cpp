@@ -167,13 +167,13 @@ void MapNodeInfoDialog::Describe(const MapNodeTemplate& node) {
         ItemTexts::GetInstance().ColorizeByRarity(mobs.best->rarity, mobs.best->GetName()) + "\n";
     ShowBossPicture(*imgMob, mobs.best->sprite, 4);
     imgMob->SetColour({});
-    imgCover->SetSprite(defaultSprite);
     dropPanel->SetShown(!dropsHidden_);
   } else {
     imgMob->SetColour({0, 0, 0, 0});
-    imgCover->SetSprite(villSprite);
     dropPanel->SetShown(false);
   }
+  const engine::Sprite own = KeyValueLookup(covers, &node);
+  imgCover->SetSprite(own ? own : mobs.best ? defaultSprite : villSprite);
   if (mobs.highest >= 1) {
     text += mobs.lowest == mobs.highest ? engine::Format("Lv.{0}\n", mobs.highest)
                                         : engine::Format("Lv.{0}~{1}\n", mobs.lowest, mobs.highest);

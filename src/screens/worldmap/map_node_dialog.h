@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "base/key_values.h"
 #include "core/data/fwd.h"
 #include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
@@ -85,7 +86,9 @@ class MapNodeInfoDialog : public BaseDialog<MapNodeInfoDialog> {
   engine::Template uiBossRewardsItemPrefab;
   engine::Template uiTransItemPrefab;
   engine::Handle<engine::Box> transTransform;
-  engine::Sprite defaultSprite;  // behind monsters
+  // How places look; for all others there is a picture behind monsters, and one without.
+  std::vector<KeyValue<const MapNodeTemplate*, engine::Sprite>> covers;
+  engine::Sprite defaultSprite;
   engine::Sprite villSprite;
   engine::Handle<engine::Button> btShowHide;
   engine::Handle<engine::Object> openArrow;
@@ -94,8 +97,8 @@ class MapNodeInfoDialog : public BaseDialog<MapNodeInfoDialog> {
 
   FIELDS(txMapName, txDesc, imgCover, imgMob, btTrans, txTrans, btEnter, btCloseMap, dropPanel,
          txUnlockCover, content, rewardsTransform, rewardsTransform2, uiBossRewardsItemPrefab,
-         uiTransItemPrefab, transTransform, defaultSprite, villSprite, btShowHide, openArrow,
-         foldArrow, specialDrop)
+         uiTransItemPrefab, transTransform, covers, defaultSprite, villSprite, btShowHide,
+         openArrow, foldArrow, specialDrop)
 
  protected:
   void InitDialog() override;
