@@ -133,7 +133,7 @@ class World {
   bool IsPresent(const Role& role) const;
   // Nothing has been heard of its player for a minute, though the line may still stand.
   bool IsSilent(const Role& role) const;
-  // Nobody gets it while the role is away.
+  // Only whoever is signed in gets it, also while the role fights somewhere else.
   void Send(const Role& role, std::int32_t id, const google::protobuf::MessageLite& body) const;
   void Send(const Role& role, std::int32_t id) const;
   void Tell(const Role& role, Notice notice) const;

@@ -60,7 +60,7 @@ struct SuppliesDetail {
   int useSuppliesSlotRequire = 0;
   int useSpecialSlotRequire = 0;
   std::vector<SkillUnlockDetail> skillUnlockDetails;
-  std::vector<SpecialEffectType> specialEffects;
+  std::vector<SpecialEffectType> specialEffects;  // only named: potions work by their buffs
   std::vector<BuffAttackDetail> buffAttackDetails;
   std::vector<BossSummonDetail> bossSummonDetails;
 

@@ -80,7 +80,7 @@ Source Source::MemberAt(std::size_t place) const {
 
 Object& Source::NamedObject(std::string_view path) const {
   Object* found = Lookup<ObjectNames>().Find(path);
-  if (!found) Fail("the view has no single object \"" + std::string(path) + "\"");
+  if (!found) Fail("the view has none or several objects \"" + std::string(path) + "\"");
   return *found;
 }
 

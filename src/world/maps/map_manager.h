@@ -27,7 +27,7 @@ class MapManager : public SingletonSerializedComponent<MapManager> {
   // The hero has come to somebody who sells: all goods of the shop, unless only some are given.
   engine::Event<const ShopTemplate&, const std::vector<ShopItemDetail>*> onNpcShop;
 
-  // The player has tapped the ground. The nearest hero goes there.
+  // Tapped by the player. The nearest hero is on the way there; a door may call the own one to it.
   engine::Event<const engine::Vec3&> onGroundTapped;
 
   engine::Template defaultMapModule;
