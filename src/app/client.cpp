@@ -88,6 +88,10 @@ void SetUpClient() {
 
   // Everybody uses the managers, and the dispatcher must stand before anybody can connect.
   views.Get("Managers").Copy();
+  // What is wrong with them has been told; all that would follow only hides it.
+  if (ScriptObjectManager::GetInstance().GetSkillTemplates().empty()) {
+    throw engine::DataError("the game can't start without its data files");
+  }
   TapTapLoginManager::GetInstance().InitTapTapLogin();
   FillMessageRoutes();
   // The opening picture starts the game and fades away in front of it.
