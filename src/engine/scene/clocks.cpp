@@ -7,8 +7,6 @@ namespace engine {
 
 namespace {
 
-constexpr double kLongestFrame = 1.0 / 3;
-
 int DeviceZoneOffset(std::int64_t unix_millis) {
   const std::time_t moment = static_cast<std::time_t>(unix_millis / 1000);
   std::tm local{};

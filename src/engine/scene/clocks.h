@@ -12,6 +12,8 @@ class Clocks : public Service<Clocks> {
  public:
   // Seconds of game time from one fixed step to the next.
   static constexpr float kFixedStep = 0.02f;
+  // Game time moves so many seconds in one frame at most, or a stall would pile up steps.
+  static constexpr double kLongestFrame = 1.0 / 3;
 
   // The device's clock: milliseconds since 1970, UTC.
   std::int64_t UnixMillis() const { return unix_millis_; }
@@ -30,7 +32,6 @@ class Clocks : public Service<Clocks> {
 
   Clocks();
   void SetUnixMillis(std::int64_t now) { unix_millis_ = now; }
-  // Game time moves by a third of a second at most, or a stall would pile up steps.
   void Advance(double real_seconds, std::int64_t unix_millis);
 
  private:

@@ -13,6 +13,18 @@ Runtime::~Runtime() {
 }
 
 void Runtime::Frame(double real_seconds, std::int64_t unix_millis) {
+  constexpr double kLatest = 2;
+  if (real_seconds <= kLatest) {
+    for (; real_seconds > Clocks::kLongestFrame; real_seconds -= Clocks::kLongestFrame) {
+      const double rest = real_seconds - Clocks::kLongestFrame;
+      PassTime(Clocks::kLongestFrame, unix_millis - static_cast<std::int64_t>(rest * 1000));
+    }
+  }
+  PassTime(real_seconds, unix_millis);
+  on_drawing.Fire();
+}
+
+void Runtime::PassTime(double real_seconds, std::int64_t unix_millis) {
   clocks.Advance(real_seconds, unix_millis);
   step_time_ += clocks.game_delta();
   int steps = 0;
@@ -27,6 +39,7 @@ void Runtime::Step() {
   constexpr double kStep = 0.02;
   clocks.Advance(kStep, clocks.UnixMillis() + 20);
   RunFrame(clocks.game_speed > 0 ? 1 : 0);
+  on_drawing.Fire();
 }
 
 void Runtime::RunFrame(int fixed_steps) {
@@ -45,7 +58,6 @@ void Runtime::RunFrame(int fixed_steps) {
   scene.RunFrameEnd();
   scene.FreeDestroyed();
   scene.RunStarts();
-  on_drawing.Fire();
 }
 
 void Runtime::After(double seconds, Action<> call) {

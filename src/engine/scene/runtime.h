@@ -32,7 +32,9 @@ class Runtime : public Service<Runtime> {
   Scene scene;  // goes first: its components may still leave the events above
 
   // A frame that came so many real seconds after the one before, with as many fixed steps as game
-  // time asks for.
+  // time asks for. Showing a picture takes up to a second in a window that is covered: what is
+  // missing then runs in frames that aren't drawn. After a longer stall, the game goes on where it
+  // was.
   void Frame(double real_seconds, std::int64_t unix_millis);
   // For tests: a frame with exactly one fixed step, which moves every clock by its length.
   void Step();
@@ -50,6 +52,7 @@ class Runtime : public Service<Runtime> {
     Action<> call;
   };
 
+  void PassTime(double real_seconds, std::int64_t unix_millis);
   void RunFrame(int fixed_steps);
   void RunTimers();
 

@@ -214,6 +214,19 @@ TEST_F(SceneTest, FixedStepsFollowGameTime) {
   EXPECT_DOUBLE_EQ(runtime.clocks.RealTime(), 10.161);
 }
 
+// Nobody sees such a window, and whoever covers it leaves the game running.
+TEST_F(SceneTest, KeepsUpWithTheClockWhileItsWindowIsCovered) {
+  scene.Make("teller").Add<Teller>("t");
+  int pictures = 0;
+  runtime.on_drawing.Add([&pictures] { ++pictures; });
+  constexpr double kLate = 0.98;
+  for (int i = 1; i <= 10; ++i) runtime.Frame(kLate, 1000 * i);
+  const auto all = Told();
+  EXPECT_NEAR(std::count(all.begin(), all.end(), "t step"), 490, 1);
+  EXPECT_NEAR(runtime.clocks.GameTime(), 10 * kLate, 1e-9);
+  EXPECT_EQ(pictures, 10);
+}
+
 TEST_F(SceneTest, CopiesTemplates) {
   int built = 0;
   const Template row("row", [&built] {
