@@ -52,11 +52,19 @@ std::string SettingsFile(const std::string& player) {
   return (folder ? folder.get() : "") + player + ".json";
 }
 
+// Devices that come and go without having been opened have no number.
+bool IsSoundLost(const SDL_Event& event) {
+  return event.type == SDL_AUDIODEVICEREMOVED && !event.adevice.iscapture &&
+         event.adevice.which > 0;
+}
+
 void TakeEvents(ClientServices& client) {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (event.type == SDL_QUIT) {
       client.runtime.Quit();
+    } else if (IsSoundLost(event)) {
+      engine::SoundOutput::Get().Reopen();
     } else {
       client.input.Take(event);
     }

@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "engine/data/files.h"
+#include "engine/scene/runtime.h"
 #include "engine/sound/sound_output.h"
 #include "engine/sound/sound_source.h"
 #include "engine/text/free_with.h"
@@ -22,17 +23,30 @@ int Level(float volume) {
 // read from its file while it plays.
 class Mixer : public SoundOutput {
  public:
-  Mixer() { Mix_AllocateChannels(kVoices); }
-  ~Mixer() override {
-    music_.reset();
-    samples_.clear();
-    Mix_CloseAudio();
+  ~Mixer() override { Close(); }
+
+  bool Open() {
+    if (Mix_OpenAudio(MIX_DEFAULT_FREQUENCY, MIX_DEFAULT_FORMAT, MIX_DEFAULT_CHANNELS, 1024) != 0) {
+      return false;
+    }
+    Mix_AllocateChannels(kVoices);
+    return true;
+  }
+
+  void Reopen() override {
+    constexpr double kPause = 2;  // seconds: what failed takes a moment to come back
+    Close();
+    if (!Open()) {
+      Runtime::Get().After(kPause, [this] { Reopen(); });
+    } else if (music_source_) {
+      PlayLooping(*music_source_, music_clip_);
+    }
   }
 
   void PlayOnce(const SoundSource& source, const Clip& clip, float volume) override {
-    Mix_Chunk* samples = Samples(clip);
     const int voice = Mix_GroupAvailable(-1);
-    if (!samples || voice < 0) return;
+    Mix_Chunk* samples = voice < 0 ? nullptr : Samples(clip);
+    if (!samples) return;
     voices_[voice] = {&source, volume};
     Mix_Volume(voice, Level(source.volume() * volume));
     Mix_PlayChannel(voice, samples, 0);
@@ -41,6 +55,7 @@ class Mixer : public SoundOutput {
   void PlayLooping(const SoundSource& source, const Clip& clip) override {
     music_.reset(Mix_LoadMUS(Files::Get().Find("art", clip.name, ".ogg").c_str()));
     music_source_ = &source;
+    music_clip_ = clip;
     if (!music_) {
       LogError("There is no music \"" + clip.name + "\"");
       return;
@@ -83,6 +98,13 @@ class Mixer : public SoundOutput {
     float volume = 0;
   };
 
+  void Close() {
+    music_.reset();
+    samples_.clear();
+    Mix_AllocateChannels(0);  // no voice is free until it is open again
+    Mix_CloseAudio();
+  }
+
   // None for a clip without a file, which is told once.
   Mix_Chunk* Samples(const Clip& clip) {
     const auto [entry, is_new] = samples_.try_emplace(clip.name);
@@ -103,17 +125,17 @@ class Mixer : public SoundOutput {
   std::array<Voice, kVoices> voices_;
   std::unordered_map<std::string, std::unique_ptr<Mix_Chunk, FreeWith<Mix_FreeChunk>>> samples_;
   const SoundSource* music_source_ = nullptr;
+  Clip music_clip_;
   std::unique_ptr<Mix_Music, FreeWith<Mix_FreeMusic>> music_;
 };
 
 }  // namespace
 
 std::unique_ptr<SoundOutput> SoundOutput::Loudspeaker() {
-  if (Mix_OpenAudio(MIX_DEFAULT_FREQUENCY, MIX_DEFAULT_FORMAT, MIX_DEFAULT_CHANNELS, 1024) != 0) {
-    LogError(std::string("No sound: ") + Mix_GetError());
-    return nullptr;
-  }
-  return std::make_unique<Mixer>();
+  auto mixer = std::make_unique<Mixer>();
+  if (mixer->Open()) return mixer;
+  LogError(std::string("No sound: ") + Mix_GetError());
+  return nullptr;
 }
 
 }  // namespace engine

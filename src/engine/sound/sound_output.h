@@ -25,6 +25,10 @@ class SoundOutput : public Service<SoundOutput> {
   virtual void Silence(const SoundSource& source) = 0;
 
   virtual void Release(const Clip& clip) = 0;
+
+  // The device is gone, as when the system's sound server restarts: opens it anew, and goes on with
+  // what repeats.
+  virtual void Reopen() = 0;
 };
 
 }  // namespace engine

@@ -29,6 +29,7 @@ class SoundRecord : public SoundOutput {
   void FollowVolume(const SoundSource&) override {}
   void Silence(const SoundSource&) override {}
   void Release(const Clip&) override {}
+  void Reopen() override {}
 };
 
 }  // namespace engine

@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <SDL_mixer.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -80,6 +81,22 @@ TEST_F(LoudspeakerTest, ReleasedSamplesLoadAgain) {
   effects.SetOn(false);
   SoundSource::Release(kHit);
   effects.SetOn(true);
+  effects.PlayOnce(kHit);
+  EXPECT_EQ(Mix_Playing(-1), 1);
+}
+
+TEST_F(LoudspeakerTest, GoesOnOnceItsDeviceIsBack) {
+  music.PlayLooping(kMusic);
+  setenv("SDL_AUDIODRIVER", "none such", 1);
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  output->Reopen();
+  effects.PlayOnce(kHit);
+  effects.SetVolume(0.5f);
+  EXPECT_FALSE(Mix_PlayingMusic());
+
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  for (int i = 0; i < 101; ++i) runtime.Step();
+  EXPECT_TRUE(Mix_PlayingMusic());
   effects.PlayOnce(kHit);
   EXPECT_EQ(Mix_Playing(-1), 1);
 }
