@@ -146,8 +146,10 @@ struct Canvas::Target {
     SDL_GetRendererOutputSize(renderer.get(), &width, &height);
     const int widest = window ? height * 3 / 4 : width;
     // Never empty, since others divide by it.
-    middle = {0, 0, std::max(1, std::min(width, widest)), std::max(1, height)};
-    middle.x = (width - middle.w) / 2;
+    const SDL_Point size = {std::max(1, std::min(width, widest)), std::max(1, height)};
+    // Other sizes come now, and the player may be pulling at the window's edge.
+    if (size.x != middle.w || size.y != middle.h) stretched = {};
+    middle = {(width - size.x) / 2, 0, size.x, size.y};
     clips.assign(1, {0, 0, middle.w, middle.h});
   }
 
@@ -426,6 +428,12 @@ Canvas::~Canvas() = default;
 
 std::unique_ptr<Canvas> Canvas::Window(const std::string& title, int width, int height) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
+  // SDL's last resort, which nobody sees.
+  if (SDL_GetCurrentVideoDriver() == std::string("offscreen") &&
+      !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw std::runtime_error("There is no display to open a window on.");
+  }
   const SDL_Point size = width > 0 && height > 0 ? SDL_Point{width, height} : WindowSize();
   auto target = std::make_unique<Target>();
   target->window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED,
