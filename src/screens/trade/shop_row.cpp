@@ -58,8 +58,7 @@ void UiShopItem::SetData(const ShopItemDetail* goods) {
   const int level = lessons.front().skillLevel;
   const bool isNew = SkillManager::GetInstance().CanUnlockSkillLevel(skill->index.Value(), level);
   skillIcon->SetSprite(skill->sprite);
-  txSkillLevel->SetText(
-      engine::Format(isNew ? "{0} L{1}" : "<color=#f33>{0} L{1}</color>", skill->GetName(), level));
+  txSkillLevel->SetText(engine::Format(isNew ? "L{0}" : "<color=#f33>L{0}</color>", level));
 }
 
 }  // namespace game
