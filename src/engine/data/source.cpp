@@ -79,9 +79,10 @@ Source Source::MemberAt(std::size_t place) const {
 }
 
 Object& Source::NamedObject(std::string_view path) const {
-  Object* found = Lookup<ObjectNames>().Find(path);
-  if (!found) Fail("the view has none or several objects \"" + std::string(path) + "\"");
-  return *found;
+  const ObjectNames::Found found = Lookup<ObjectNames>().Find(path);
+  if (found.object) return *found.object;
+  Fail((found.hasTwins ? "the view has several objects \"" : "the view has no object \"") +
+       std::string(path) + "\"");
 }
 
 std::string Source::Path() const {

@@ -33,8 +33,12 @@ class Registry {
 // The objects of the tree that a view file builds.
 class ObjectNames : public Registry {
  public:
-  // None when the view has no such object or several. A path ("row/label") goes down step by step.
-  virtual Object* Find(std::string_view path) const = 0;
+  struct Found {
+    Object* object = nullptr;  // none as well when there are several
+    bool hasTwins = false;
+  };
+  // A path ("row/label") goes down step by step.
+  virtual Found Find(std::string_view path) const = 0;
 };
 
 // One value of a JSON file that knows where it stands. Lends from its file and from the value above

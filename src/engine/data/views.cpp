@@ -242,7 +242,7 @@ class Views::Plan::Tree : public ObjectNames {
  public:
   explicit Tree(Plan& plan) : plan_(plan) { objects_.reserve(plan.objects_.size()); }
 
-  Object* Find(std::string_view path) const override;
+  Found Find(std::string_view path) const override;
 
   // A template written out in a field; the same one for every tree.
   Template Inner(const Source& source) const;
@@ -255,17 +255,18 @@ class Views::Plan::Tree : public ObjectNames {
   std::vector<Object*> objects_;
 };
 
-Object* Views::Plan::Tree::Find(std::string_view path) const {
+ObjectNames::Found Views::Plan::Tree::Find(std::string_view path) const {
   const std::vector<std::string_view> steps = Split(path, '/');
   for (int scope = scope_; scope != kNone; scope = plan_.scopes_[scope].around) {
     const auto& names = plan_.scopes_[scope].objects;
     const auto named = names.find(steps.front());
     if (named == names.end()) continue;
-    Object* found = named->second == kSeveral ? nullptr : objects_[named->second];
+    if (named->second == kSeveral) return {.hasTwins = true};
+    Object* found = objects_[named->second];
     for (std::size_t i = 1; found && i < steps.size(); ++i) found = found->FindChild(steps[i]);
-    return found;
+    return {found};
   }
-  return nullptr;
+  return {};
 }
 
 Template Views::Plan::Tree::Inner(const Source& source) const {
