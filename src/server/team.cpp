@@ -4,6 +4,7 @@
 #include <iterator>
 #include <tuple>
 
+#include "proto/member_status.h"
 #include "proto/numbers.h"
 #include "server/comrades.h"
 #include "server/friends.h"
@@ -19,8 +20,6 @@ constexpr std::size_t kMostMembers = 4;
 
 struct TeamInvitation : Invitation {};
 
-// What a member does, as the rows of the others show it.
-enum Status { kOnline = -1, kOffline, kFights };
 struct Statuses {
   proto::Int64Array2Data sent;
 };
@@ -69,6 +68,16 @@ bool IsTeamPlayed(World& world, Role& member) {
                              [&world](const Role* role) { return IsPlayed(world, role); });
 }
 
+// Whose place in a full team the newcomer takes: a comrade's, if he is a player, and else that of a
+// mate whom nobody plays by now. None: there is no room.
+Role* FindWhoGivesWay(World& world, std::vector<Role*> members, const Role& newcomer) {
+  std::ranges::stable_partition(members, &Role::IsComrade);
+  const auto givesWay = std::ranges::find_if(members, [&](const Role* member) {
+    return !IsPlayed(world, member) && !(member->IsComrade() && newcomer.IsComrade());
+  });
+  return givesWay != members.end() ? *givesWay : nullptr;
+}
+
 void ReplaceLostLeaders(World& world) {
   for (auto& [id, role] : world.roles) {
     if (!IsLeader(role) || IsPlayed(world, &role) || !IsTeamPlayed(world, role)) continue;
@@ -86,19 +95,19 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   World& world = player.world;
   Role& role = player.role;
   Role* invited = world.FindRole(id.value());
-  if (!invited || !world.IsPresent(*invited)) return player.client.Tell(Notice::kGone);
+  if (!invited) return player.client.Tell(Notice::kGone);
+  if (!world.IsPresent(*invited)) return player.client.Tell(Notice::kNotOnline);
   LeaveDeserted(world, *invited);
-  const auto isPlayer = [&](const Role* mate) { return mate != invited && !mate->IsComrade(); };
-  if (std::ranges::any_of(world.TeamOf(*invited), isPlayer)) {
+  const auto isPlayed = [&](const Role* mate) { return mate != invited && IsPlayed(world, mate); };
+  if (std::ranges::any_of(world.TeamOf(*invited), isPlayed)) {
     return player.client.Tell(Notice::kInTeam);
   }
-  if (invited == &role || !HasRoom(world, role, *invited)) {
-    return player.client.Tell(Notice::kConditionUnmet);
-  }
+  if (invited == &role) return player.client.Tell(Notice::kConditionUnmet);
+  if (!HasRoom(world, role, *invited)) return player.client.Tell(Notice::kNoRoom);
   if (invited->IsComrade()) return JoinTeam(world, role, *invited);
   if (HasBlocked(world, *invited, role)) return player.client.Tell(Notice::kAsked);
   if (!NoteOf<TeamInvitation>(*invited).Ask(world.Now(), role.id())) {
-    return player.client.Tell(Notice::kConditionUnmet);
+    return player.client.Tell(Notice::kJustAsked);
   }
   proto::TeamInviteData invitation;
   invitation.set_teamid(role.state().teamid());
@@ -111,12 +120,17 @@ void OnInvite(Player player, const proto::Int64Data& id) {
 }
 
 void OnAccept(Player player) {
-  Role* member = player.world.FindRole(NoteOf<TeamInvitation>(player.role).Answer());
+  World& world = player.world;
+  Role* member = world.FindRole(NoteOf<TeamInvitation>(player.role).Answer());
   if (!member) return player.client.Tell(Notice::kGone);
-  if (!HasRoom(player.world, *member, player.role)) {
-    return player.client.Tell(Notice::kConditionUnmet);
+  const auto isThere = [&](const Role* mate) {
+    return !mate->IsComrade() && world.IsPresent(*mate);
+  };
+  if (std::ranges::none_of(world.TeamOf(*member), isThere)) {
+    return player.client.Tell(Notice::kNotOnline);
   }
-  JoinTeam(player.world, *member, player.role);
+  if (!HasRoom(world, *member, player.role)) return player.client.Tell(Notice::kNoRoom);
+  JoinTeam(world, *member, player.role);
 }
 
 void OnLeave(Player player) {
@@ -133,9 +147,11 @@ Role* FindLed(Player player, std::int64_t id) {
 }
 
 void OnTransfer(Player player, const proto::Int64Data& id) {
-  if (!FindLed(player, id.value())) return;
+  const Role* member = FindLed(player, id.value());
+  if (!member) return;
   Reform(player.world, player.world.TeamOf(player.role), id.value());
-  if (IsLeader(player.role)) player.client.Tell(Notice::kConditionUnmet);
+  if (!IsLeader(player.role)) return;
+  player.client.Tell(member->IsComrade() ? Notice::kConditionUnmet : Notice::kNotOnline);
 }
 
 void OnKick(Player player, const proto::Int64Data& id) {
@@ -153,6 +169,12 @@ void SendTeamAgain(Player player) {
   NoteOf<Statuses>(player.role) = {};
 }
 
+MemberStatus StatusOf(const World& world, const Role& member) {
+  if (member.IsComrade()) return MemberStatus::kComrade;
+  if (!world.IsPresent(member)) return MemberStatus::kOffline;
+  return member.isAway ? MemberStatus::kFights : MemberStatus::kOnline;
+}
+
 // Of all who fight beside the player, whenever one has changed.
 void SendStatuses(World& world) {
   for (auto& [id, role] : world.roles) {
@@ -163,9 +185,7 @@ void SendStatuses(World& world) {
     proto::Int64Array2Data statuses;
     for (const Role* member : company) {
       statuses.add_values(member->id());
-      statuses.add_values(!world.IsPresent(*member) ? kOffline
-                          : member->isAway          ? kFights
-                                                    : kOnline);
+      statuses.add_values(static_cast<std::int64_t>(StatusOf(world, *member)));
     }
     proto::Int64Array2Data& sent = NoteOf<Statuses>(role).sent;
     if (std::ranges::equal(sent.values(), statuses.values())) continue;
@@ -229,8 +249,7 @@ void FormTeam(World& world, const std::vector<std::int64_t>& roleIds) {
 
 bool HasRoom(World& world, Role& member, const Role& newcomer) {
   const std::vector<Role*> members = world.TeamOf(member);
-  return members.size() < kMostMembers ||
-         (!newcomer.IsComrade() && std::ranges::any_of(members, &Role::IsComrade));
+  return members.size() < kMostMembers || FindWhoGivesWay(world, members, newcomer);
 }
 
 void JoinTeam(World& world, Role& member, Role& newcomer) {
@@ -238,9 +257,9 @@ void JoinTeam(World& world, Role& member, Role& newcomer) {
   std::vector<Role*> members = world.TeamOf(member);
   const std::int64_t leader = members.front()->id();
   if (members.size() == kMostMembers) {
-    const auto comrade = std::ranges::find_if(members, &Role::IsComrade);
-    LeaveTeam(world, **comrade);
-    members.erase(comrade);
+    Role* mate = FindWhoGivesWay(world, members, newcomer);
+    LeaveTeam(world, *mate);
+    std::erase(members, mate);
   }
   members.push_back(&newcomer);
   Reform(world, members, leader);

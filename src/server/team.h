@@ -25,7 +25,8 @@ void SendComrades(World& world, Role& role);
 // Makes a team of roles that have been alone, the leader first, and tells each of them.
 void FormTeam(World& world, const std::vector<std::int64_t>& roleIds);
 
-// Whether there is room for the newcomer. Comrades give way to players.
+// Whether there is room for the newcomer. Comrades give way to players, and after them whoever
+// isn't played.
 bool HasRoom(World& world, Role& member, const Role& newcomer);
 // From the team that it is in now, if any, to that of the member.
 void JoinTeam(World& world, Role& member, Role& newcomer);

@@ -29,14 +29,35 @@ class TeamTest : public ServerTest {
     return members;
   }
 
-  void TeamUp() {
-    ann->Ask(ETeamInviteMember, LongNumber(bea->roleId));
-    bea->Ask(EAcceptTeamInvite);
-    ann->Hear();
+  void TeamUp() { Take(*ann, *bea); }
+  static void Take(Device& member, Device& newcomer) {
+    member.Ask(ETeamInviteMember, LongNumber(newcomer.roleId));
+    newcomer.Ask(EAcceptTeamInvite);
+    member.Hear();
+  }
+
+  // A team whose others were here yesterday. Returns their roles.
+  std::vector<std::int64_t> PlayedYesterday(const Device& device, int others) {
+    std::vector<std::int64_t> team = {device.roleId};
+    for (int i = 0; i < others; ++i) {
+      const auto other = Join("Old" + std::to_string(++strangers));
+      Cut(*other);
+      team.push_back(other->roleId);
+    }
+    server->With([&](server::World& world) { server::FormTeam(world, team); });
+    return {team.begin() + 1, team.end()};
+  }
+
+  // Why the request was refused.
+  template <class Body>
+  static server::Notice Refusal(Device& device, std::int32_t id, const Body& body) {
+    EXPECT_THAT(device.Ask(id, body), ElementsAre(EServerTargetMsg));
+    return server::Notice{device.Last<proto::Int32Data>(EServerTargetMsg).value()};
   }
 
   std::unique_ptr<Device> ann;
   std::unique_ptr<Device> bea;
+  int strangers = 0;
 };
 
 TEST_F(TeamTest, PlayersComeInvitedAndGoAsTheyLike) {
@@ -98,6 +119,45 @@ TEST_F(TeamTest, ComradesGiveWayToPlayers) {
   ann->Ask(ETeamInviteMember, LongNumber(cleo->roleId));
   cleo->Ask(EAcceptTeamInvite);
   EXPECT_THAT(TeamOf(*cleo), ElementsAre(ann->roleId, kWren, bea->roleId, cleo->roleId));
+}
+
+TEST_F(TeamTest, YesterdaysMatesGiveWayAfterTheComrades) {
+  const std::vector<std::int64_t> old = PlayedYesterday(*ann, 2);
+  PlayedYesterday(*bea, 3);
+  const auto cleo = Join("Cleo");
+  now += 60'000;
+  for (Device* device : {ann.get(), bea.get(), cleo.get()}) device->Hear();
+  ann->Ask(ETeamInviteMember, LongNumber(kMoss));
+  EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId, kMoss, old[0], old[1]));
+  TeamUp();
+  EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId, bea->roleId, old[0], old[1]));
+  Take(*ann, *cleo);
+  EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId, bea->roleId, old[1], cleo->roleId));
+}
+
+TEST_F(TeamTest, TellsWhyNobodyComes) {
+  using server::Notice;
+  const auto invite = [](Device& device, std::int64_t id) {
+    return Refusal(device, ETeamInviteMember, LongNumber(id));
+  };
+  const auto cleo = Join("Cleo");
+  EXPECT_EQ(invite(*ann, cleo->roleId), Notice::kAsked);
+  EXPECT_EQ(invite(*bea, cleo->roleId), Notice::kJustAsked);
+  Cut(*cleo);
+  EXPECT_EQ(invite(*ann, cleo->roleId), Notice::kNotOnline);
+  EXPECT_EQ(invite(*ann, 99), Notice::kGone);
+
+  // Whoever says yes to somebody who has left meanwhile keeps his comrades.
+  bea->Ask(ETeamInviteMember, LongNumber(kMoss));
+  ann->Ask(ETeamInviteMember, LongNumber(bea->roleId));
+  Cut(*ann);
+  bea->Hear();
+  EXPECT_EQ(Refusal(*bea, EAcceptTeamInvite, Device::Nothing()), Notice::kNotOnline);
+  EXPECT_THAT(TeamOf(*bea), ElementsAre(bea->roleId, kMoss));
+
+  ann->Hear();
+  for (const char* name : {"Dora", "Eve", "Fay"}) Take(*ann, *Join(name));
+  EXPECT_EQ(invite(*ann, kWren), Notice::kNoRoom);
 }
 
 TEST_F(TeamTest, ComradesFightBesideEachPlayerAndAsWell) {

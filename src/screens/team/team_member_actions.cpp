@@ -5,11 +5,13 @@
 #include "core/text/language.h"
 #include "engine/text/markup.h"
 #include "net/api_client.h"
+#include "proto/member_status.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/team/other_player.h"
 #include "stores/roles.h"
 #include "ui/confirm_dialog.h"
+#include "world/party/team.h"
 
 namespace game {
 
@@ -40,7 +42,10 @@ void TeamActionDialog::Show(const EncryptionTeamData& team, MemberSnapshot membe
   const RoleStateManager& roles = RoleStateManager::GetInstance();
   const bool isLeader = roles.IsPlayed(team.leaderId.Value());
   const bool isOwn = roles.IsPlayed(RoleId());
-  btTransfer->object().SetShown(isLeader && !isOwn);
+  // Nobody plays a comrade, who can't lead.
+  const bool isComrade = TeamManager::GetInstance().GetMemberStatus(RoleId()) ==
+                         static_cast<std::int64_t>(MemberStatus::kComrade);
+  btTransfer->object().SetShown(isLeader && !isOwn && !isComrade);
   btKick->object().SetShown(isLeader && !isOwn);
   btLeave->object().SetShown(!isLeader && isOwn);
   Show();

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 #include <string>
 #include <string_view>
@@ -9,6 +10,7 @@
 #include "screens/hud/relation_menu.h"
 #include "screens/social/friend_panel.h"
 #include "screens/team/team_member_actions.h"
+#include "server/team.h"
 #include "ui/confirm_dialog.h"
 
 namespace game {
@@ -72,6 +74,33 @@ TEST_F(Friends, TeamUpAndChangeTheirLeader) {
     SayYes(alba);
   });
   AwaitTeam({"Alba", "leader Bruno"});
+}
+
+TEST_F(Friends, TeamUpAgainstTheCompanyOfYesterday) {
+  together.Serve([](GameServer& server) {
+    server.With([](server::World& world) {
+      const auto find = [&](std::string_view name) {
+        return std::ranges::find(world.roles, name,
+                                 [](const auto& entry) { return entry.second.state().name(); })
+            ->first;
+      };
+      world.accounts[99].id = 99;
+      for (const std::int64_t id : {1, 2, 3, 4}) {
+        server::Role& role = world.roles[id];
+        role.accountId = 99;
+        role.state().set_id(id);
+        role.state().set_jobid(1);
+        role.state().set_name("Old" + std::to_string(id));
+      }
+      server::FormTeam(world, {1, find("Alba"), 2, 3});
+      server::FormTeam(world, {4, find("Bruno")});
+    });
+  });
+  together.Do("Bruno", [](Guest& bruno) { SayInChat(bruno, "Who hunts with me?"); });
+  together.Do("Alba",
+              [](Guest& alba) { alba.Tap(*OpenCard(alba, "Who hunts with me?").btTeamInvite); });
+  together.Do("Bruno", &SayYes);
+  AwaitTeam({"leader Alba", "Bruno", "Old2", "Old3"});
 }
 
 TEST_F(Friends, InviteAtTheSameTimeAndAreAnsweredOneByOne) {

@@ -13,6 +13,7 @@
 #include "engine/ui/input.h"
 #include "engine/ui/label.h"
 #include "proto/default_data.pb.h"
+#include "proto/member_status.h"
 #include "proto/message_ids.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/hud/member_row.h"
@@ -154,6 +155,11 @@ TEST(TeamActions, DependOnWhoLeads) {
   EXPECT_EQ(offered(1, 1), (std::array{false, false, false}));
   EXPECT_EQ(offered(2, 1), (std::array{false, false, true}));
   EXPECT_EQ(offered(2, 3), (std::array{false, false, false}));
+  proto::Int64Array2Data comrade;
+  comrade.add_values(5);
+  comrade.add_values(static_cast<std::int64_t>(MemberStatus::kComrade));
+  client.Receive(ETeamMemberStatus, comrade);
+  EXPECT_EQ(offered(1, 5), (std::array{false, true, false}));
   EXPECT_EQ(offered(1, 3), (std::array{true, true, false}));
   See("team_actions", actions);
 
