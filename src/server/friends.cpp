@@ -102,7 +102,7 @@ void OnCheckOther(Player player, const proto::Int64Data& id) {
   const Role* role = player.world.FindRole(id.value());
   if (!role) return player.client.Tell(Notice::kGone);
   proto::OtherPlayerInfo info;
-  *info.mutable_teammembervalue() = MemberValue(*role);
+  *info.mutable_teammembervalue() = ValueFor(player.world, *role, player.role);
   info.set_isfriend(Has(FriendsOf(player.world, player.role).friends, id.value()));
   info.set_isinviteguild(CanInvite(player.world, player.role, *role));
   player.client.Send(ECheckOtherPlayerInfo, info);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "proto/numbers.h"
+#include "server/friends.h"
 #include "server/notes.h"
 #include "server/team.h"
 
@@ -17,23 +18,33 @@ struct Post {
   proto::TeamRecruitValue wanted;
 };
 
-// Nothing once somebody else leads.
-proto::TeamRecruitValue& WantedBy(Role& role) {
-  Post& post = NoteOf<Post>(role);
-  const std::int64_t leader = role.state().teamid();
-  if (leader != 0 && leader != role.id()) post = {};
-  return post.wanted;
+// Nobody is looked for any more once somebody else leads, or the team is whole.
+void EndPosts(World& world) {
+  for (auto& [id, role] : world.roles) {
+    Post& post = NoteOf<Post>(role);
+    if (post.wanted.roleid() == 0) continue;
+    const std::int64_t leader = role.state().teamid();
+    if ((leader != 0 && leader != id) || !HasRoom(world, role, role)) post = {};
+  }
 }
 
 // Comrades who have no team would like one, on any terms.
-proto::TeamRecruitValue PostOf(Role& role) {
-  proto::TeamRecruitValue wanted = WantedBy(role);
-  if (role.IsComrade() && role.state().teamid() == 0) {
-    wanted.set_roleid(role.id());
-    wanted.set_minsoulpower(1);
-    wanted.set_maxsoulpower(kHighestSoulPower);
-  }
+proto::TeamRecruitValue PostOfComrade(const Role& comrade) {
+  proto::TeamRecruitValue wanted;
+  if (comrade.state().teamid() != 0) return wanted;
+  wanted.set_roleid(comrade.id());
+  wanted.set_minsoulpower(1);
+  wanted.set_maxsoulpower(kHighestSoulPower);
   return wanted;
+}
+
+// What the role looks for, as far as the player sees it.
+proto::TeamRecruitValue PostFor(Player player, Role& role) {
+  if (role.IsComrade()) return PostOfComrade(role);
+  const proto::TeamRecruitValue& wanted = NoteOf<Post>(role).wanted;
+  const bool isSeen = wanted.roleid() != 0 && player.world.IsPresent(role) &&
+                      !HasBlocked(player.world, role, player.role);
+  return isSeen ? wanted : proto::TeamRecruitValue();
 }
 
 bool Suits(const proto::TeamRecruitValue& wanted, const proto::RoleStateData& state) {
@@ -56,7 +67,7 @@ void OnCancel(Player player) {
 
 void OnCheck(Player player) {
   const bool isRecruiting = std::ranges::any_of(player.world.TeamOf(player.role), [](Role* member) {
-    return WantedBy(*member).roleid() != 0;
+    return NoteOf<Post>(*member).wanted.roleid() != 0;
   });
   player.client.Send(ECheckRecruiting, LongNumber(isRecruiting ? 1 : 0));
 }
@@ -65,11 +76,8 @@ void OnList(Player player) {
   proto::TeamRecruitData board;
   for (auto& [id, role] : player.world.roles) {
     LeaveDeserted(player.world, role);
-    proto::TeamRecruitValue post = PostOf(role);
-    if (post.roleid() == 0 || !player.world.IsPresent(role) ||
-        !HasRoom(player.world, role, player.role)) {
-      continue;
-    }
+    proto::TeamRecruitValue post = PostFor(player, role);
+    if (post.roleid() == 0) continue;
     for (const Role* member : player.world.TeamOf(role)) {
       post.add_memberlevels(member->state().unlock_level());
       post.add_memberjobs(member->state().jobid());
@@ -81,14 +89,13 @@ void OnList(Player player) {
 
 void OnJoin(Player player, const proto::Int64Data& id) {
   Role* recruiter = player.world.FindRole(id.value());
-  if (!recruiter || PostOf(*recruiter).roleid() == 0 || !player.world.IsPresent(*recruiter)) {
-    return player.client.Tell(Notice::kGone);
-  }
+  const auto post = recruiter ? PostFor(player, *recruiter) : proto::TeamRecruitValue();
+  if (post.roleid() == 0) return player.client.Tell(Notice::kGone);
   const bool isMember = std::ranges::count(player.world.TeamOf(*recruiter), &player.role) > 0;
-  if (isMember || !HasRoom(player.world, *recruiter, player.role) ||
-      !Suits(PostOf(*recruiter), player.role.state())) {
+  if (isMember || !Suits(post, player.role.state())) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
+  if (!HasRoom(player.world, *recruiter, player.role)) return player.client.Tell(Notice::kNoRoom);
   JoinTeam(player.world, *recruiter, player.role);
 }
 
@@ -99,7 +106,9 @@ Topic RecruitingTopic() {
                      {ETeamCancelRecruit, &OnCancel},
                      {EGetRecruitTeamList, &OnList},
                      {EJoinRecruitTeam, &OnJoin},
-                     {ECheckRecruiting, &OnCheck}}};
+                     {ECheckRecruiting, &OnCheck}},
+          .passTime = &EndPosts,
+          .enter = [](World&, Role& role) { NoteOf<Post>(role) = {}; }};
 }
 
 }  // namespace game::server

@@ -170,6 +170,9 @@ TEST_F(TeamTest, ComradesFightBesideEachPlayerAndAsWell) {
   };
   EXPECT_EQ(moss(*ann).mapindex(), kStart);
   EXPECT_EQ(moss(*bea).mapindex(), kVillage);
+  bea->Ask(ECheckOtherPlayerInfo, LongNumber(kMoss));
+  const auto card = bea->Last<proto::OtherPlayerInfo>(ECheckOtherPlayerInfo).teammembervalue();
+  EXPECT_EQ(card.roleequipmentdata().equipmentvalue_size(), 1);  // as he is at her side
 
   WithRole(*ann, [](server::World& world, server::Role& role) {
     role.state().set_level(9);
@@ -247,6 +250,28 @@ TEST_F(TeamTest, TeamsFindMembersOnTheBoard) {
   EXPECT_TRUE(isRecruiting());
   ann->Ask(ETransferTeamLeader, LongNumber(bea->roleId));
   EXPECT_FALSE(isRecruiting());
+}
+
+TEST_F(TeamTest, NobodyJoinsUnasked) {
+  const auto join = [&] { return Refusal(*bea, EJoinRecruitTeam, LongNumber(ann->roleId)); };
+  proto::TeamRecruitValue anybody;
+  anybody.set_maxsoulpower(99);
+  ann->Ask(ETeamStartRecruit, anybody);
+  ann->Ask(EAddBlack, LongNumber(bea->roleId));
+  EXPECT_EQ(join(), server::Notice::kGone);
+  ann->Ask(EAddBlack, LongNumber(bea->roleId));
+
+  // The next day.
+  Cut(*ann);
+  ann->Ask(ERoleJoinGame, Number(kStart));
+  EXPECT_EQ(join(), server::Notice::kGone);
+
+  // Meanwhile he has played in another team.
+  const auto cleo = Join("Cleo");
+  ann->Ask(ETeamStartRecruit, anybody);
+  Take(*cleo, *ann);
+  ann->Ask(ELeaveTeam);
+  EXPECT_EQ(join(), server::Notice::kGone);
 }
 
 }  // namespace
