@@ -65,7 +65,12 @@ void Leave(World& world, Role& role) {
 void FindMembers(World& world) {
   for (auto& [id, role] : world.roles) {
     const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
-    if (!party || party->IsWhole() || world.Now() < party->nextMemberAt) continue;
+    if (!party) continue;
+    // Whoever has deleted his hero is replaced, unless the fight has begun.
+    if (!role.isAway) {
+      std::erase_if(party->members, [&](std::int64_t member) { return !world.FindRole(member); });
+    }
+    if (party->IsWhole() || world.Now() < party->nextMemberAt) continue;
     for (const auto& [otherId, other] : world.roles) {
       if (!other.IsComrade() || std::ranges::count(party->members, otherId) > 0) continue;
       Join(world, *party, otherId);

@@ -280,6 +280,9 @@ TEST_F(FightsTest, PlayersWhoLookForTheSameDungeonMeet) {
   // Whoever goes takes nobody's company away.
   ann->Ask(EMatchCancelList);
   EXPECT_THAT(bea->Ask(EMatchStatus), ElementsAre(EMatchSuccess));
+  server->With([&](server::World& world) { return world.roles.erase(ann->roleId); });
+  bea->Ask(EMatchStatus);
+  EXPECT_EQ(bea->Last<proto::MatchData>(EMatchSuccess).teammembervalues_size(), 4);
 }
 
 class AdventureTest : public FightsTest {
