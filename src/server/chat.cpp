@@ -1,9 +1,15 @@
 #include "server/chat.h"
 
+#include <algorithm>
+#include <deque>
+
+#include "engine/text/format.h"
+#include "engine/text/log.h"
 #include "engine/text/texts.h"
 #include "server/friends.h"
 #include "server/guilds.h"
 #include "server/inventory.h"
+#include "server/notes.h"
 
 namespace game::server {
 
@@ -11,27 +17,33 @@ namespace {
 
 constexpr std::size_t kLongestLine = 200;
 
-enum Channel { kEverybody, kTeam, kPrivate, kGuild };
+enum Channel { kEverybody, kTeam, kPrivate, kGuild, kChannels };
 
-std::vector<Role*> Listeners(Player speaker, const proto::RoleChatData& line) {
+// What has been said lately, for those who report it.
+struct LastLines {
+  std::deque<proto::RoleChatData> lines;
+};
+
+// Without the speaker.
+std::vector<Role*> ListenersOf(Player speaker, const proto::RoleChatData& line) {
   World& world = speaker.world;
+  std::vector<Role*> listeners;
   switch (line.chattype()) {
+    case kEverybody:
+      for (auto& [id, role] : world.roles) listeners.push_back(&role);
+      break;
     case kTeam:
-      return world.TeamOf(speaker.role);
-    case kPrivate: {
-      Role* partner = world.FindRole(line.targetroleid());
-      if (partner == &speaker.role) return {partner};
-      return {&speaker.role, partner};
-    }
+      listeners = world.TeamOf(speaker.role);
+      break;
+    case kPrivate:
+      if (Role* partner = world.FindRole(line.targetroleid())) listeners = {partner};
+      break;
     case kGuild:
-      return GuildOf(world, speaker.role);
-    case kEverybody: {
-      std::vector<Role*> everybody;
-      for (auto& [id, role] : world.roles) everybody.push_back(&role);
-      return everybody;
-    }
+      listeners = GuildOf(world, speaker.role);
+      break;
   }
-  return {};
+  std::erase(listeners, &speaker.role);
+  return listeners;
 }
 
 proto::RoleChatData LineOf(World& world, const Role& speaker, int channel, std::int64_t partner) {
@@ -44,27 +56,36 @@ proto::RoleChatData LineOf(World& world, const Role& speaker, int channel, std::
   return line;
 }
 
+void Remember(World& world, const proto::RoleChatData& line) {
+  constexpr std::size_t kMostLines = 300;
+  std::deque<proto::RoleChatData>& lines = NoteOf<LastLines>(world).lines;
+  lines.push_back(line);
+  if (lines.size() > kMostLines) lines.pop_front();
+}
+
 // Also to the speaker, whose client shows nothing else of it.
 void Say(Player speaker, const proto::RoleChatData& line) {
-  const Role* partner = speaker.world.FindRole(line.targetroleid());
-  if (line.chattype() == kPrivate && (!partner || !speaker.world.IsPresent(*partner))) {
-    return speaker.client.Tell(Notice::kGone);
+  World& world = speaker.world;
+  if (line.chattype() < 0 || line.chattype() >= kChannels) return;
+  std::vector<Role*> listeners = ListenersOf(speaker, line);
+  const auto isThere = [&](const Role* listener) { return world.IsPresent(*listener); };
+  if (line.chattype() != kEverybody && std::ranges::none_of(listeners, isThere)) {
+    return speaker.client.Tell(Notice::kNotOnline);
   }
-  if (line.chattype() == kGuild && GuildLevelOf(speaker.world, speaker.role) == 0) {
-    return speaker.client.Tell(Notice::kConditionUnmet);
-  }
-  std::vector<Role*> listeners = Listeners(speaker, line);
+  Remember(world, line);
   std::erase_if(listeners, [&](Role* listener) {
-    return !listener->IsComrade() && HasBlocked(speaker.world, *listener, speaker.role);
+    return !listener->IsComrade() && HasBlocked(world, *listener, speaker.role);
   });
-  for (const Role* listener : listeners) speaker.world.Send(*listener, ERoleChat, line);
+  speaker.client.Send(ERoleChat, line);
+  for (const Role* listener : listeners) world.Send(*listener, ERoleChat, line);
   if (line.chattype() == kEverybody) return;
   for (const Role* listener : listeners) {
     if (!listener->IsComrade()) continue;
-    proto::RoleChatData answer = LineOf(speaker.world, *listener, line.chattype(),
+    proto::RoleChatData answer = LineOf(world, *listener, line.chattype(),
                                         line.chattype() == kPrivate ? speaker.role.id() : 0);
     answer.set_chatmsg("Hi! ^_^");
-    speaker.world.Send(speaker.role, ERoleChat, answer);
+    Remember(world, answer);
+    speaker.client.Send(ERoleChat, answer);
   }
 }
 
@@ -88,10 +109,21 @@ void OnShowItem(Player player, const proto::IntArrayData& item) {
   Say(player, line);
 }
 
+void OnReport(Player player, const proto::Int64Data& id) {
+  const auto& lines = NoteOf<LastLines>(player.world).lines;
+  const auto line = std::ranges::find(lines, id.value(), &proto::RoleChatData::chatid);
+  if (line == lines.end()) return player.client.Tell(Notice::kGone);
+  engine::LogError(
+      engine::Format("{0} reports {1}", player.role.id(), nlohmann::json(*line).dump()));
+  player.client.Tell(Notice::kReported);
+}
+
 }  // namespace
 
 Topic ChatTopic() {
-  return {.routes = {{ERoleChat, &OnChat}, {EInventoryShowItem2Other, &OnShowItem}}};
+  return {.routes = {{ERoleChat, &OnChat},
+                     {EChatComplaint, &OnReport},
+                     {EInventoryShowItem2Other, &OnShowItem}}};
 }
 
 }  // namespace game::server

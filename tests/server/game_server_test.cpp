@@ -272,7 +272,13 @@ TEST_F(GameServerTest, CarriesWhatPlayersSay) {
   EXPECT_EQ(heard.chatname() + ": " + heard.chatmsg(), "Ann: hello");
   EXPECT_EQ(heard.roleid(), ann->roleId);
 
-  EXPECT_THAT(say(1, 0, "to my team"), ElementsAre(ERoleChat));
+  std::string log;
+  engine::SetLogSink([&log](std::string_view line) { log = line; });
+  EXPECT_THAT(bea->Ask(EChatComplaint, LongNumber(heard.chatid())), ElementsAre(EServerTargetMsg));
+  engine::SetLogSink({});
+  EXPECT_THAT(log, testing::HasSubstr("hello"));
+
+  EXPECT_THAT(say(1, 0, "to my team"), ElementsAre(EServerTargetMsg)) << "without one";
   EXPECT_THAT(bea->Hear(), IsEmpty());
   EXPECT_THAT(say(2, bea->roleId, "to you"), ElementsAre(ERoleChat));
   EXPECT_THAT(bea->Hear(), ElementsAre(ERoleChat));
@@ -281,6 +287,10 @@ TEST_F(GameServerTest, CarriesWhatPlayersSay) {
   EXPECT_THAT(say(3, 0, "to my guild"), ElementsAre(EServerTargetMsg)) << "without one";
   EXPECT_THAT(say(2, 99, "to nobody"), ElementsAre(EServerTargetMsg));
   EXPECT_THAT(say(0, 0, std::string(201, 'x')), ElementsAre(EServerTargetMsg));
+  Cut(*bea);
+  say(2, bea->roleId, "are you there?");
+  EXPECT_EQ(server::Notice{ann->Last<proto::Int32Data>(EServerTargetMsg).value()},
+            server::Notice::kNotOnline);
 }
 
 TEST_F(GameServerTest, RaisesAttributesAndSkillsWithinTheirPoints) {

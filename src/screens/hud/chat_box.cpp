@@ -14,6 +14,7 @@
 #include "screens/hud/in_game_panel.h"
 #include "screens/social/chat_row.h"
 #include "stores/chat_channel.h"
+#include "stores/roles.h"
 #include "ui/screen_fit.h"
 #include "ui/tabs.h"
 
@@ -84,6 +85,8 @@ void InGamePanel::SetUpChat() {
 // --- What is read.
 
 void InGamePanel::AddChatMessage(const proto::RoleChatData& message) {
+  const bool isOwn = RoleStateManager::GetInstance().IsPlayed(message.roleid());
+  if (isOwn && message.chatmsg() == unheard_) unheard_.clear();
   for (std::size_t tab = 0; tab < chatLists_.size(); ++tab) {
     if (!BelongsTo(static_cast<int>(tab), message)) continue;
     ChatList& list = chatLists_[tab];
@@ -183,13 +186,22 @@ void InGamePanel::SubmitChat(const std::string& typed) {
   message.set_chatmsg(text);
   message.set_chattype(chosen.chatType);
   message.set_targetroleid(chosen.targetRoleId);
-  if (!OrderManager::GetInstance().Send(message, ERoleChat)) return;
+  if (!OrderManager::GetInstance().Send(message, ERoleChat, {this, &InGamePanel::ReturnUnheard})) {
+    return;
+  }
 
+  unheard_ = text;
   inputChat->SetText("");
   chatTypeTransform->SetShown(false);  // it would cover what comes
   inputChat->SetInteractable(false);
   ValueAnimationSupport::GetInstance().Value2Value(
       3, 0, 0.5f, 3, {this, &InGamePanel::OnChatCooldown}, "ChatCooldown");
+}
+
+// Whoever is refused can send it again, or to others.
+void InGamePanel::ReturnUnheard() {
+  if (inputChat->text().empty()) inputChat->SetText(unheard_);
+  unheard_.clear();
 }
 
 void InGamePanel::OnChatCooldown(float seconds) {

@@ -149,6 +149,7 @@ class InGamePanel : public BasePanel {
   void OnPrivateChatClosed(const PrivateChatEntry& partner);
   void ShowChannel();
   void SubmitChat(const std::string& typed);
+  void ReturnUnheard();
   void OnChatCooldown(float seconds);
 
   HeroBuffs buffs_;
@@ -162,6 +163,7 @@ class InGamePanel : public BasePanel {
   };
   std::array<ChatList, 5> chatLists_;
   int selectedChatTab_ = 0;
+  std::string unheard_;  // what was sent last, until it comes back as a line
 };
 
 }  // namespace game

@@ -157,6 +157,16 @@ TEST_F(ChatTest, ThePlayerWritesAgainAfterThreeSeconds) {
   EXPECT_THAT(client.Sent(ERoleChat), SizeIs(2));
 }
 
+TEST_F(ChatTest, WhatWasRefusedStaysInItsField) {
+  for (const bool isHeard : {true, false}) {
+    Type("Are you there?");
+    if (isHeard) Say(1, kWorldChat, "Are you there?");
+    client.EndOrder();
+    EXPECT_EQ(hud.inputChat->text(), isHeard ? "" : "Are you there?");
+    Seconds(3.1);
+  }
+}
+
 TEST_F(ChatTest, APrivatePartnerHasATabUntilItIsClosed) {
   partners.Open("Ann", 123456789);
   partners.Open("Bob", 5);
