@@ -4,6 +4,7 @@
 
 #include "core/data/boss_templates.h"
 #include "proto/numbers.h"
+#include "server/guilds.h"
 #include "server/notes.h"
 #include "server/rewards.h"
 #include "server/scenes.h"
@@ -32,8 +33,8 @@ struct SharedBoss {
 
 struct SharedBosses {
   static constexpr char kName[] = "guildSharedBosses";
-  std::map<std::string, std::map<int, SharedBoss>> guilds;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SharedBosses, guilds)
+  std::map<std::int64_t, std::map<int, SharedBoss>> byGuild;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SharedBosses, byGuild)
 };
 
 struct Fight {
@@ -58,12 +59,12 @@ bool IsFighting(Role& role, int boss, bool isShared) {
 }
 
 SharedBoss& SharedBossOf(World& world, const Role& role, const GuildHunterBossTemplate& boss) {
-  const std::string& guild = role.state().guildname();
+  const std::int64_t guild = GuildIdOf(world, role);
   const int index = boss.index.Value();
-  SharedBoss& shared = NoteOf<SharedBosses>(world).guilds[guild][index];
+  SharedBoss& shared = NoteOf<SharedBosses>(world).byGuild[guild][index];
   const auto fights = [&](auto& entry) {
-    return entry.second.state().guildname() == guild &&
-           IsFighting(entry.second, index, /*isShared=*/true);
+    return IsFighting(entry.second, index, /*isShared=*/true) &&
+           GuildIdOf(world, entry.second) == guild;
   };
   if (shared.day != world.Today() && std::ranges::none_of(world.roles, fights)) {
     shared = {world.Today(), MaxHpOf(boss), {}};

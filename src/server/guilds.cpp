@@ -96,6 +96,12 @@ void Leave(World& world, Guild& guild, std::int64_t id) {
   }
 }
 
+// For whom others have decided it.
+void SendAway(World& world, Guild& guild, std::int64_t id) {
+  Leave(world, guild, id);
+  if (const Role* role = world.FindRole(id)) world.Tell(*role, Notice::kOutOfGuild);
+}
+
 void SendGuild(World& world, Role& role) {
   proto::RoleGuildInfo info;
   if (const auto* entry = FindGuild(world, role.id())) {
@@ -181,21 +187,24 @@ void OnCreate(Player player, const proto::StringArrayData& names) {
 
 void OnInvite(Player player, const proto::Int64Data& id) {
   Role* invited = player.world.FindRole(id.value());
-  if (!invited || !player.world.IsPresent(*invited)) return player.client.Tell(Notice::kGone);
-  if (!CanInvite(player.world, player.role, *invited) ||
-      !Invite(player.world, player.role, *invited)) {
+  if (!invited) return player.client.Tell(Notice::kGone);
+  if (!player.world.IsPresent(*invited)) return player.client.Tell(Notice::kNotOnline);
+  if (!CanInvite(player.world, player.role, *invited)) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
-  player.client.Tell(Notice::kAsked);
+  const bool isAsked = Invite(player.world, player.role, *invited);
+  player.client.Tell(isAsked ? Notice::kAsked : Notice::kJustAsked);
 }
 
 void OnAccept(Player player) {
   auto& guilds = GuildsOf(player.world);
   const auto entry = guilds.find(NoteOf<GuildInvitation>(player.role).Answer());
   if (entry == guilds.end()) return player.client.Tell(Notice::kGone);
-  if (FindGuild(player.world, player.role.id()) ||
-      entry->second.members.size() >= entry->second.Slots()) {
+  if (FindGuild(player.world, player.role.id())) {
     return player.client.Tell(Notice::kConditionUnmet);
+  }
+  if (entry->second.members.size() >= entry->second.Slots()) {
+    return player.client.Tell(Notice::kNoRoom);
   }
   Join(player.world, entry->second, player.role);
   SendGuild(player.world, player.role);
@@ -269,8 +278,9 @@ void OnDisband(Player player) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   const std::int64_t id = entry->first;
+  Leave(player.world, entry->second, player.role.id());
   while (!entry->second.members.empty()) {
-    Leave(player.world, entry->second, entry->second.members.begin()->first);
+    SendAway(player.world, entry->second, entry->second.members.begin()->first);
   }
   GuildsOf(player.world).erase(id);
 }
@@ -293,9 +303,7 @@ void OnManager(Player player, const proto::Int64Data& id) {
   Guild* guild = GuildLedBy(player, id.value());
   if (!guild) return;
   if (std::erase(guild->managers, id.value()) == 0) {
-    if (guild->managers.size() >= kMostManagers) {
-      return player.client.Tell(Notice::kConditionUnmet);
-    }
+    if (guild->managers.size() >= kMostManagers) return player.client.Tell(Notice::kNoRoom);
     guild->managers.push_back(id.value());
   }
   ShowDone(player);
@@ -308,10 +316,7 @@ void OnKick(Player player, const proto::Int64Data& id) {
       (entry->second.leader == player.role.id() ||
        (entry->second.IsManager(player.role.id()) && !entry->second.Leads(id.value())));
   if (!may) return player.client.Tell(Notice::kConditionUnmet);
-  Leave(player.world, entry->second, id.value());
-  if (const Role* removed = player.world.FindRole(id.value())) {
-    player.world.Tell(*removed, Notice::kOutOfGuild);
-  }
+  SendAway(player.world, entry->second, id.value());
   ShowDone(player);
 }
 
@@ -332,10 +337,10 @@ void OnDonate(Player player, const proto::Int32Data& kind) {
   enum Kind { kSoulStones = 1, kGems };
   constexpr int kStones = 1000;
   constexpr int kGemCount = 10;
-  constexpr int kGain = 100;  // for either
+  constexpr int kGain = 1000;  // for either
   World& world = player.world;
   auto* entry = FindGuild(world, player.role.id());
-  if (!entry) return player.client.Tell(Notice::kConditionUnmet);
+  if (!entry) return player.client.Tell(Notice::kOutOfGuild);
   const bool isPaid = (kind.value() == kSoulStones && PaySoulStones(world, player.role, kStones)) ||
                       (kind.value() == kGems && PayGems(world, player.role, kGemCount));
   if (!isPaid) return;
@@ -364,6 +369,11 @@ std::vector<Role*> GuildOf(World& world, Role& role) {
     if (Role* other = world.FindRole(id)) members.push_back(other);
   }
   return members;
+}
+
+std::int64_t GuildIdOf(World& world, const Role& role) {
+  const auto* guild = FindGuild(world, role.id());
+  return guild ? guild->first : 0;
 }
 
 int GuildLevelOf(World& world, const Role& role) {

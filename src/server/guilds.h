@@ -9,7 +9,8 @@ namespace game::server {
 // All members of the role's guild; it alone without one.
 std::vector<Role*> GuildOf(World& world, Role& role);
 
-// 0 without one.
+// Both 0 without one.
+std::int64_t GuildIdOf(World& world, const Role& role);
 int GuildLevelOf(World& world, const Role& role);
 
 // Whether the role may ask the other one into its guild.

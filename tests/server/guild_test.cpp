@@ -86,5 +86,38 @@ TEST_F(GuildTest, IsLedByWhomItsLeaderTrusts) {
   EXPECT_EQ(GuildOf(*bea).guildid(), 0);
 }
 
+TEST_F(GuildTest, LeavesNothingToTheNextOfItsName) {
+  const auto found = [&] {
+    WithRole(*ann, [](server::World&, server::Role& role) {
+      role.data.mutable_roleinventorydata()->set_spritestones(3'000'000);
+    });
+    proto::StringArrayData name;
+    name.add_values("Night Owls");
+    ann->Ask(ECreateGuild, name);
+  };
+  const auto bossHp = [&] {
+    ann->Ask(EGuildHunterBossInfo, Numbers({1}));
+    return ann->Last<proto::GuildShareBossInfo>(EGuildHunterBossInfo)
+        .guildbossvalues(0)
+        .currenthp();
+  };
+  found();
+  const std::int64_t whole = bossHp();
+  ann->Ask(EGuildHunterBossChallenge, Number(1));
+  const auto fight = ann->Last<proto::GuildBossValue>(EGuildHunterBossDamage);
+  proto::Int64Array2Data blow;
+  blow.add_values(fight.version());
+  blow.add_values(whole);
+  ann->Ask(EGuildHunterBossDamage, blow);
+  EXPECT_EQ(bossHp(), 0);
+
+  ann->Ask(EGuildInvite, LongNumber(bea->roleId));
+  bea->Ask(EGuildInviteAccept);
+  ann->Ask(EDisbandGuild);
+  EXPECT_THAT(bea->Hear(), Contains(EServerTargetMsg));
+  found();
+  EXPECT_EQ(bossHp(), whole);
+}
+
 }  // namespace
 }  // namespace game

@@ -27,6 +27,7 @@
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
+#include "world/party/team.h"
 
 namespace game {
 
@@ -36,6 +37,15 @@ constexpr std::size_t kLongestNotice = 200;
 
 GuildOffice OwnOffice(const proto::RoleGuildInfo& guild) {
   return OfficeOf(guild, RoleStateManager::GetInstance().CurrentRole()->id.Value());
+}
+
+// A guild that others have ended, or that has sent the player away, is told by his role alone.
+bool IsInGuild() {
+  return std::ranges::any_of(
+      TeamManager::GetInstance().Team().teamMemberValues, [](const MemberSnapshot& member) {
+        const EncryptionRoleStateData& role = member->encryptionRoleStateData;
+        return RoleStateManager::GetInstance().IsPlayed(role.id.Value()) && !role.guildName.empty();
+      });
 }
 
 }  // namespace
@@ -90,6 +100,10 @@ void GuildInfoDialog::SetupDialog() {
   btExitGuild->on_click.Add([this] { AskToLeave("确定要离开公会吗?", 3000, EExitGuild); });
   btDisbandGuild->on_click.Add([this] { AskToLeave("确定要解散公会吗?", 30000, EDisbandGuild); });
   BattleModes::GetInstance().onFightComes.Add({this, &GuildInfoDialog::Hide});
+  const auto hideWithoutGuild = [this] {
+    if (object().shown() && !IsInGuild()) Hide();
+  };
+  TeamManager::GetInstance().AddTeamChangedListener({this, hideWithoutGuild});
 }
 
 void GuildInfoDialog::AskForGuild() {

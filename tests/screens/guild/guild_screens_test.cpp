@@ -171,7 +171,7 @@ TEST(Guild, ShowsItselfAsItHasBecome) {
   player.Await([&] { return guild.object().shown(); });
   player.Tap(*guild.btDonate);
   player.Tap(*GuildDonateDialog::GetInstance().btDonateGem);
-  player.Await([&] { return guild.txLevelInfo->text().starts_with("Lv.2(50/"); });
+  player.Await([&] { return guild.txLevelInfo->text().starts_with("Lv.2(950/"); });
   EXPECT_FALSE(player.CanTap(*GuildDonateDialog::GetInstance().btDonateGem)) << "a double tap";
   player.Tap(*GuildDonateDialog::GetInstance().btClose);
 
