@@ -1,9 +1,12 @@
 #include "screens/team/recruit_list.h"
 
+#include <algorithm>
+
 #include "core/data/data_store.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "net/list_request.h"
+#include "proto/member_status.h"
 #include "proto/message_ids.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"
@@ -11,6 +14,17 @@
 #include "world/party/team.h"
 
 namespace game {
+
+std::size_t CountPresent() {
+  const TeamManager& team = TeamManager::GetInstance();
+  const auto mates =
+      std::ranges::count_if(team.Team().teamMemberValues, [&team](const MemberSnapshot& member) {
+        const std::int64_t role = member->encryptionRoleStateData.id.Value();
+        const auto status = static_cast<MemberStatus>(team.GetMemberStatus(role));
+        return !RoleStateManager::GetInstance().IsPlayed(role) && status != MemberStatus::kOffline;
+      });
+  return static_cast<std::size_t>(mates) + 1;
+}
 
 void UiTeamRecruitItem::OnStart() {
   SetSwitchedOn(false);
@@ -41,10 +55,9 @@ void UiTeamRecruitItem::OnJoinClick() {
 }
 
 void TeamRecruitDialog::InitDialog() {
-  TeamManager::GetInstance().AddTeamChangedListener(
-      {this, [this] {
-         const bool hasTeam = TeamManager::GetInstance().Team().teamMemberValues.size() > 1;
-         if (hasTeam && object().shown()) Hide();
+  TeamManager::GetInstance().AddMemberStatusListener(
+      {this, [this](const TeamManager::MemberStatusTable&) {
+         if (CountPresent() > 1 && object().shown()) Hide();
        }});
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 #include "engine/data/fields.h"
@@ -13,6 +14,9 @@
 #include "ui/list_state.h"
 
 namespace game {
+
+// The player and those of his team who are there. Mates who have gone keep nobody from another one.
+std::size_t CountPresent();
 
 // A team that looks for members. A tap asks to join it.
 class UiTeamRecruitItem : public engine::Component {

@@ -55,9 +55,8 @@ void TeamInviteDialog::OnRecruitingChanged(bool isRecruiting) {
   constexpr std::size_t kWholeTeam = 4;
   const EncryptionTeamData& team = TeamManager::GetInstance().Team();
   const bool isLeader = RoleStateManager::GetInstance().IsPlayed(team.leaderId.Value());
-  btTeamRecruitList->object().SetShown(team.teamMemberValues.size() == 1);
-  btStartTeamRecruit->object().SetShown(!isRecruiting && isLeader &&
-                                        team.teamMemberValues.size() < kWholeTeam);
+  btTeamRecruitList->object().SetShown(CountPresent() == 1);
+  btStartTeamRecruit->object().SetShown(!isRecruiting && isLeader && CountPresent() < kWholeTeam);
   btCancelTeamRecruit->object().SetShown(isRecruiting);
   recruiting->SetShown(isRecruiting);
   recruitedByLeader->SetShown(!isRecruiting && !isLeader);

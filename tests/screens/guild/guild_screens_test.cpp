@@ -18,6 +18,7 @@
 #include "screens/hud/in_game_panel.h"
 #include "screens/hud/relation_menu.h"
 #include "server/inventory.h"
+#include "server/team.h"
 #include "stores/own_guild.h"
 #include "stores/roles.h"
 #include "support/player.h"
@@ -148,6 +149,18 @@ TEST(Guild, IsFoundedLedAndLeft) {
   player.Tap(*guild.btClose);
   player.Await([&] { return guild.txNotice->text().size() == 200; });
   EXPECT_FALSE(guild.object().shown()) << "opened by what was written there";
+  const auto setGuildName = [&player](const std::string& name) {
+    player.server.With([&](server::World& world) {
+      server::Role& role = world.roles.at(world.lastRoleId);
+      role.state().set_guildname(name);
+      server::SendMember(world, role);
+    });
+  };
+  OpenGuild(player, hud);
+  player.Await([&] { return guild.object().shown(); });
+  setGuildName("");  // others have sent him away
+  player.Await([&] { return !guild.object().shown(); });
+  setGuildName("NightOwls");
   OpenGuild(player, hud);
   player.Await([&] { return guild.object().shown(); });
 

@@ -177,6 +177,15 @@ TEST(TeamActions, DependOnWhoLeads) {
 TEST(TeamScreens, LookForMembers) {
   Player player;
   InGamePanel& hud = player.EnterWorld();
+  player.server.With([](server::World& world) {  // with somebody who was here yesterday
+    world.accounts[99].id = 99;
+    server::Role& old = world.roles[1];
+    old.accountId = 99;
+    old.state().set_id(1);
+    old.state().set_jobid(1);
+    server::FormTeam(world, {world.lastRoleId, 1});
+  });
+  player.Await([] { return TeamManager::GetInstance().IsMember(1); });
   player.Tap(*hud.btRelation);
   player.Steps(2);
   player.Tap(*ChooseRelationDialog::GetInstance().btTeam);
