@@ -22,6 +22,15 @@ void Read(const engine::Source& source, TileCell& cell) {
   cell = {place.first, place.second};
 }
 
+void Walk(engine::Object& body, const engine::Vec3& position) {
+  constexpr float kLeap = 0.5f;  // units; the fastest push moves 0.1 in a step
+  if (DistanceSquared(position, body.world_position()) < kLeap * kLeap) {
+    body.MoveTo(position);
+  } else {
+    body.SetWorldPosition(position);
+  }
+}
+
 void ColliderSystem::Add(std::span<const TileBodyCollider> tiles) {
   tileBodyColliders_.insert(tileBodyColliders_.end(), tiles.begin(), tiles.end());
 }

@@ -50,6 +50,9 @@ struct TileBodyCollider {
 
 void Read(const engine::Source& source, TileCell& cell);  // [x, y]
 
+// Takes a body on by the step that it has made. What nobody can walk in one is a leap.
+void Walk(engine::Object& body, const engine::Vec3& position);
+
 // Keeps the bodies of the current map apart and out of its solid parts: at the end of every fixed
 // step it asks each where it wants to be and tells it where it may be. Maps bring their solid parts
 // when they open and take the same ones away when they close.

@@ -35,6 +35,7 @@ void GroundOrder::SetBeside(engine::Vec2 beside) {
   const engine::Vec3 place = {mirrored ? -beside.x : beside.x, beside.y, 0};
   if (figure->position() == place) return;
   figure->SetPosition(place);
+  figure->SetWay(beside - beside_);
   beside_ = beside;
   OnMove();
 }

@@ -85,7 +85,7 @@ Vec3 MovementModule::GetPosition() const {
 void MovementModule::OnPushMovePosition(const Vec3& position) {
   movePosition_ = InField(position);
   // Most of a crowd stands still, and moving a figure touches all its parts.
-  if (movePosition_ != GetPosition()) object().SetWorldPosition(movePosition_);
+  if (movePosition_ != GetPosition()) Walk(object(), movePosition_);
 }
 
 bool MovementModule::IsIgnoreCollider() const {

@@ -87,7 +87,7 @@ bool PetModule::IsActive() const {
 }
 
 void PetModule::OnMovePosition(const Vec3& position) {
-  object().SetWorldPosition(position);
+  Walk(object(), position);
 }
 
 void PetModule::OnPushMovePosition(const Vec3& position) {

@@ -127,7 +127,7 @@ void AOEManager::OnFixedStep() {
     const Vec3 way = area->moveDirection * (kStep * area->moveSpeed);
     area->position += way;
     AnimationEffect* visual = area->visual.get();
-    if (visual) visual->object().SetWorldPosition(visual->object().world_position() + way);
+    if (visual) visual->object().MoveTo(visual->object().world_position() + way);
   }
   checkTimer_ += kStep;
 }

@@ -48,8 +48,8 @@ void RunningManager::OnFixedStep() {
     const float left = 1 - item.GetLifeTimeCounter() / item.GetLifeTime();
     engine::Object& object = item.GetTransform();
     const Vec3 place = object.world_position();
-    object.SetWorldPosition({place.x + left * 0.03f * std::sin(20 * place.y),
-                             place.y + left * kStep * item.GetRaiseSpeed(), place.z});
+    object.MoveTo({place.x + left * 0.03f * std::sin(20 * place.y),
+                   place.y + left * kStep * item.GetRaiseSpeed(), place.z});
   }
 }
 

@@ -11,6 +11,14 @@ constexpr std::int64_t kShotTime = 50;  // milliseconds
 
 }  // namespace
 
+void MoveLineModule::OnActive(bool active) {
+  if (!active && spriteRenderer) Hide();
+}
+
+void MoveLineModule::OnDestroy() {
+  if (spriteRenderer) spriteRenderer->object().Destroy();
+}
+
 void MoveLineModule::SetTarget(const engine::Vec3& target) {
   lineRenderer->points = {object().world_position(), target};
   spriteRenderer->object().SetWorldPosition(target);

@@ -17,6 +17,11 @@ namespace game {
 // The line from a hero to the point where the player sent it, with a marker on that point.
 class MoveLineModule : public engine::Component {
  public:
+  // The marker stays where it is while the hero walks, and so hangs on nobody.
+  void OnCreate() override { spriteRenderer->object().SetParent(nullptr); }
+  void OnActive(bool active) override;
+  void OnDestroy() override;
+
   // From where the hero stands now.
   void SetTarget(const engine::Vec3& target);
   void Hide();

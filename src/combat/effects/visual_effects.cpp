@@ -244,7 +244,7 @@ void EffectManager::Follow(const FollowDetail& detail) {
   const engine::Vec2 scale = effect.scale();
   const float width = std::abs(scale.x);
   effect.SetScale({place.x < goal.x ? width : -width, scale.y});
-  effect.SetWorldPosition(Lerp(place, goal, kFollowShare));
+  effect.MoveTo(Lerp(place, goal, kFollowShare));
 }
 
 void EffectManager::ClearCache() {

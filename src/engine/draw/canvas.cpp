@@ -30,10 +30,11 @@ struct CloseWindow {
   }
 };
 
-// What lies far outside the picture stays there.
+// What lies far outside the picture stays there. Halves go up, also where a float has a little
+// less: what moves by whole pixels keeps its look.
 int Round(float value) {
   constexpr float kFar = 1e6f;
-  return ToInt(std::floor(std::clamp(value, -kFar, kFar) + 0.5f));
+  return ToInt(std::floor(std::clamp(value, -kFar, kFar) + 0.501f));
 }
 
 Uint8 Byte(float part) {

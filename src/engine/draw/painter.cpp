@@ -4,6 +4,7 @@
 
 #include "engine/draw/blend.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/drawn_space.h"
 #include "engine/draw/light.h"
 #include "engine/draw/tell_painter.h"
 #include "engine/scene/contain.h"
@@ -103,7 +104,7 @@ void Painter::Shade(Canvas& canvas) {
     if (light->global) {
       everywhere = colour;
     } else {
-      const Vec3 at = light->object().world_position();
+      const Vec3 at = DrawnSpace(light->object(), canvas).origin;
       glows_.push_back({{at.x, at.y}, light->radius, colour});
     }
   }

@@ -2,6 +2,7 @@
 
 #include "engine/draw/blend.h"
 #include "engine/draw/canvas.h"
+#include "engine/draw/drawn_space.h"
 #include "engine/scene/object.h"
 
 namespace engine {
@@ -25,7 +26,7 @@ float SpriteView::GetLook(std::string_view name) const {
 void SpriteView::Draw(Canvas& canvas) const {
   const Sprite::Part* part = sprite.part();
   if (!part) return;
-  Object::Space space = object().space();
+  Object::Space space = DrawnSpace(object(), canvas);
   if (flip != (look_.face_direction < 0)) {
     space.a = -space.a;
     space.b = -space.b;

@@ -135,6 +135,7 @@ void Object::Attach(std::unique_ptr<Component> component) {
 
 void Object::SetPosition(const Vec3& position) {
   position_ = position;
+  way_ = {};
   ForgetSpace();
   // By place, since a hook may add components.
   for (std::size_t i = 0; i < components_.size(); ++i) {
@@ -154,6 +155,27 @@ void Object::SetScale(const Vec2& scale) {
 
 void Object::SetWorldPosition(const Vec3& position) {
   SetPosition(parent_ ? parent_->space().FromWorld(position) : position);
+}
+
+void Object::MoveTo(const Vec3& world_position) {
+  const Vec3 way = world_position - this->world_position();
+  SetWorldPosition(world_position);
+  SetWay({way.x, way.y});
+}
+
+void Object::SetWay(const Vec2& way) {
+  if (way_step_ == 0) ForgetSpace();
+  way_ = way;
+  way_step_ = Scene::Get().step();
+}
+
+Vec2 Object::way() const {
+  return way_step_ == Scene::Get().step() ? way_ : Vec2();
+}
+
+const Object* Object::walker() const {
+  space();
+  return walker_;
 }
 
 void Object::ForgetSpace() {
@@ -183,6 +205,7 @@ const Object::Space& Object::space() const {
     space_ = own;
     space_.origin = position_;
   }
+  walker_ = way_step_ > 0 ? this : parent_ ? parent_->walker_ : nullptr;
   space_known_ = true;
   return space_;
 }

@@ -109,6 +109,15 @@ class Object {
   Vec3 world_position() const { return space().origin; }
   void SetWorldPosition(const Vec3& position);
 
+  // For what goes in fixed steps: until the next one, pictures show it on its way there, with all
+  // that hangs on it. Whoever is placed by any other call leaps.
+  void MoveTo(const Vec3& world_position);
+  // That its place has just changed by such a step.
+  void SetWay(const Vec2& way);
+  Vec2 way() const;  // none once a step has passed without one
+  // The nearest that goes in steps, from itself upwards.
+  const Object* walker() const;
+
   // How this object's own coordinates lie in the world.
   struct Space {
     float a = 1, b = 0, c = 0, d = 1;  // x' = a x + c y, y' = b x + d y, from the origin
@@ -143,7 +152,10 @@ class Object {
   Vec3 position_;
   float turn_ = 0;
   Vec2 scale_ = {1, 1};
+  Vec2 way_;
+  int way_step_ = 0;  // in which step; 0 for what has never gone in steps
   mutable Space space_;
+  mutable const Object* walker_ = nullptr;  // known with the space
   mutable bool space_known_ = false;
 };
 

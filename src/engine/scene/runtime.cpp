@@ -32,12 +32,14 @@ void Runtime::PassTime(double real_seconds, std::int64_t unix_millis) {
     step_time_ -= Clocks::kFixedStep;
     ++steps;
   }
+  step_share_ = static_cast<float>(step_time_ / Clocks::kFixedStep);
   RunFrame(steps);
 }
 
 void Runtime::Step() {
   constexpr double kStep = 0.02;
   clocks.Advance(kStep, clocks.UnixMillis() + 20);
+  step_share_ = 1;
   RunFrame(clocks.game_speed > 0 ? 1 : 0);
   on_drawing.Fire();
 }

@@ -38,6 +38,9 @@ class Runtime : public Service<Runtime> {
   void Frame(double real_seconds, std::int64_t unix_millis);
   // For tests: a frame with exactly one fixed step, which moves every clock by its length.
   void Step();
+  // How much of the time until the next fixed step has passed, from 0 to 1. Pictures show whoever
+  // goes in steps so far on its latest one; a test sees it where that has led.
+  float step_share() const { return step_share_; }
 
   // Calls back on the main thread once so many real seconds have passed. Belongs to no object.
   void After(double seconds, Action<> call);
@@ -58,6 +61,7 @@ class Runtime : public Service<Runtime> {
 
   std::vector<Timer> timers_;
   double step_time_ = 0;  // game time that no fixed step has used yet
+  float step_share_ = 1;
   bool quitting_ = false;
 };
 

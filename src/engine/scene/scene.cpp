@@ -81,6 +81,7 @@ void Scene::RunStarts() {
 }
 
 void Scene::RunFixedStep() {
+  ++step_;
   for (Component* component : fixed_steppers_) {
     if (!component->object().active_ || !component->switched_on_) continue;
     Contain(component->object().name(), [&] { component->OnFixedStep(); });

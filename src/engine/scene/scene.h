@@ -40,6 +40,8 @@ class Scene : public Service<Scene> {
   void BeginFrame() { ++frame_; }
   void RunStarts();
   void RunFixedStep();
+  // The number of the latest fixed step, always above 0.
+  int step() const { return step_; }
   void RunFrame();
   void RunRoutines();
   void RunFrameEnd();
@@ -76,6 +78,7 @@ class Scene : public Service<Scene> {
   std::vector<std::unique_ptr<Running>> routines_;
   std::uint64_t next_routine_ = 1;
   std::uint64_t frame_ = 0;
+  int step_ = 1;
 };
 
 }  // namespace engine

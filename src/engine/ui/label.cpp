@@ -4,6 +4,7 @@
 
 #include "engine/draw/blend.h"
 #include "engine/draw/canvas.h"
+#include "engine/draw/drawn_space.h"
 #include "engine/text/texts.h"
 #include "engine/ui/box.h"
 
@@ -96,7 +97,7 @@ void Label::Draw(Canvas& canvas) const {
   const Colour shown = Colour{1, 1, 1, colour_.a} * animated_colour;
   if (text_.empty() || shown.a <= 0) return;
   const Vec2 at = corner();
-  canvas.DrawText(layout_, object().space(), at, shown);
+  canvas.DrawText(layout_, DrawnSpace(object(), canvas), at, shown);
 }
 
 void Label::FitContent() {

@@ -76,7 +76,7 @@ void UiWorldBossMapFlag::OnFixedStep() {
   }
   const engine::Vec3 place =
       object().position() + moveDirection_ * (movingSpeed * engine::Clocks::kFixedStep);
-  object().SetPosition(place);
+  object().MoveTo(place);
   if (DistanceSquared(place, targetPosition_) >= kArrived) return;
   isMoving_ = false;
   animator->SetInt("AnimaState", 0);

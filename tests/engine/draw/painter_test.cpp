@@ -108,6 +108,20 @@ TEST_F(PainterTest, LeavesNoSeamsAtAnyScale) {
   }
 }
 
+// A small mark would be thin in one picture and bold in the next.
+TEST_F(PainterTest, WhatWalksKeepsItsLook) {
+  camera.size = 3.7f;
+  const SpriteView& mark = Put({-2, 0, 0}, kRed);
+  for (int i = 0; i < 40; ++i) {
+    mark.object().MoveTo(mark.object().position() + Vec3{0.083f, 0.031f, 0});
+    Paint();
+    const Uint32* const pixels = PixelRow(*picture, 0);
+    const auto count = std::count_if(pixels, pixels + picture->w * picture->h,
+                                     [](Uint32 pixel) { return (pixel & 0xFF0000) != 0; });
+    EXPECT_EQ(count, 22 * 22) << i;
+  }
+}
+
 // Of a crowd only what shows is drawn; that must look as if all of it were.
 TEST_F(PainterTest, WhatIsHiddenMakesNoDifference) {
   // Round, with a soft edge.
