@@ -1,5 +1,7 @@
 #include "engine/ui/screen.h"
 
+#include <cmath>
+
 #include "engine/draw/canvas.h"
 #include "engine/draw/painter.h"
 #include "engine/scene/runtime.h"
@@ -44,6 +46,11 @@ Vec2 Screen::FromPixels(Vec2 pixel) const {
 Vec2 Screen::ToPixels(Vec2 point) const {
   const Vec2 whole = Canvas::ScreenSize();
   return point * (whole.x / reference_width_) + whole / 2;
+}
+
+float Screen::ToWholePixels(float way) const {
+  const float scale = Canvas::ScreenSize().x / reference_width_;
+  return std::round(way * scale) / scale;
 }
 
 void Screen::LayOut() {

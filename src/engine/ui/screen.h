@@ -27,6 +27,8 @@ class Screen : public Service<Screen> {
   // From pixels of the canvas, y up from its lower left corner, and back.
   Vec2 FromPixels(Vec2 pixel) const;
   Vec2 ToPixels(Vec2 point) const;
+  // The nearest way of whole pixels.
+  float ToWholePixels(float way) const;
 
   // The topmost control under a point, or none when a picture lies over it or there is none.
   Control* FindControl(Vec2 point) { return Find(point).control; }

@@ -6,6 +6,7 @@
 #include "engine/scene/clocks.h"
 #include "engine/scene/object.h"
 #include "engine/ui/box.h"
+#include "engine/ui/screen.h"
 
 namespace engine {
 
@@ -42,8 +43,12 @@ void ScrollView::ScrollBy(float distance) {
   if (to == scrolled_) return;
   scrolled_ = to;
   at_end_ = to == Hidden();
-  if (content_) content_->SetPosition({content_->position().x, to - Drop()});
+  if (content_) content_->SetPosition({content_->position().x, Height()});
   on_scroll.Fire(position());
+}
+
+float ScrollView::Height() const {
+  return Screen::Get().ToWholePixels(scrolled_ - Drop());
 }
 
 float ScrollView::Drop() const {
@@ -52,9 +57,9 @@ float ScrollView::Drop() const {
 
 bool ScrollView::Settle() {
   if (low_ && content_) {
-    const float to = (at_end_ ? Hidden() : std::min(scrolled_, Hidden())) - Drop();
+    scrolled_ = at_end_ ? Hidden() : std::min(scrolled_, Hidden());
+    const float to = Height();
     if (content_->position().y == to) return false;
-    scrolled_ = to + Drop();
     content_->SetPosition({content_->position().x, to});
     on_scroll.Fire(position());
     return true;

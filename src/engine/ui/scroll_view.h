@@ -48,6 +48,9 @@ class ScrollView : public Control {
 
   // Where a content that is shorter than the viewport stands: 0, or lower by the room left.
   float Drop() const;
+  // How high the content stands. On whole pixels as a whole: each of its parts is rounded by
+  // itself, and they would quiver while it moves.
+  float Height() const;
 
   // For what grows at its end: a short content stands at the lower edge, and who has scrolled to
   // the end stays there.

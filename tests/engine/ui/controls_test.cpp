@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
@@ -381,6 +383,19 @@ TEST_F(ScrollTest, TakesATapRightAfterItHasMoved) {
   Release();
   TapAt(150);
   EXPECT_THAT(Told(), ElementsAre("row 2"));
+}
+
+// Each part of a row is rounded to pixels by itself.
+TEST_F(ScrollTest, MovesByWholePixels) {
+  constexpr float kUsualWindow = 606.0f / 1080;
+  screen.SetReferenceWidth(1080 / kUsualWindow);
+  const float top = list.content()->world_rect().y;
+  for (int i = 1; i < 50; ++i) {
+    list.ScrollBy(1.7f);
+    const float way = (list.content()->world_rect().y - top) * kUsualWindow;
+    EXPECT_NEAR(way, std::round(way), 0.001f);
+    EXPECT_NEAR(way, 1.7f * static_cast<float>(i) * kUsualWindow, 0.51f);
+  }
 }
 
 TEST_F(ScrollTest, CanBeDraggedAsSoonAsItOpens) {
