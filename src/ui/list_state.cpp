@@ -1,8 +1,11 @@
 #include "ui/list_state.h"
 
+#include "engine/scene/clocks.h"
+
 namespace game {
 
 void ListState::SetAsking(bool asking) {
+  if (asking && !awaited_) askedAt_ = engine::Clocks::Get().RealTime();
   awaited_ = asking;
   hasFailed_ = false;
   if (!asking) rows().SetShown(true);
@@ -23,7 +26,9 @@ void ListState::OnFrame() {
   for (std::size_t i = 0; empty && rows().shown() && i < rows().child_count(); ++i) {
     empty = !rows().child(i).shown();
   }
-  asking_->SetShown(empty && awaited_);
+  constexpr double kAtOnce = 0.25;  // seconds; a sign for less would only flash
+  const double asked = engine::Clocks::Get().RealTime() - askedAt_;
+  asking_->SetShown(empty && awaited_ && asked > kAtOnce);
   empty_->SetShown(empty && !awaited_ && !hasFailed_);
   failed_->SetShown(empty && hasFailed_);
 

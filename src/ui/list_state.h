@@ -29,6 +29,7 @@ class ListState : public engine::Component {
   engine::Object& rows() const { return list_->content()->object(); }
 
   bool awaited_ = false;
+  double askedAt_ = 0;  // by the real clock
   bool hasFailed_ = false;
   engine::Handle<engine::ScrollView> list_;
   engine::Handle<engine::Object> asking_;

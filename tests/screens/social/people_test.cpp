@@ -192,6 +192,8 @@ TEST(Friends, AreNotMissingWhenTheirPageIs) {
     client.Step();
     return panel.loading->object().FindChild(mark)->shown();
   };
+  EXPECT_FALSE(says("asking"));  // it would only flash where the answer comes at once
+  client.Steps(12);
   EXPECT_TRUE(says("asking"));
   client.Steps(60 * 50);  // the server has been asked in vain
   EXPECT_TRUE(says("failed"));
@@ -204,6 +206,7 @@ TEST(Friends, AreNotMissingWhenTheirPageIs) {
   client.Receive(EGetFriendList, page);
   EXPECT_FALSE(says("failed"));
   engine::Click(*panel.btRight);
+  client.Steps(12);
   EXPECT_TRUE(says("asking"));  // and Ann is out of sight
   EXPECT_FALSE(panel.listParent->shown());
   client.Steps(60 * 50);
