@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-constexpr float kShownFor = 2;  // seconds
+constexpr float kShownFor = 1.9f;  // seconds: gone before the duel's end moves what stands above
 
 }  // namespace
 

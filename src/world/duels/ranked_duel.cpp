@@ -49,13 +49,15 @@ void PkManager::Report(bool won) {
   ReportManager::GetInstance().Tell(LongNumbers({data_->pkid(), won ? 1 : 0}), EPkResult);
 }
 
+void PkManager::GoHome() {
+  PkProgressDialog::GetInstance().Hide();
+  MapEntryManager::GetInstance().RequestMapChange(
+      RoleStateManager::GetInstance().CurrentRole()->mapId.Value());
+}
+
 void PkManager::GiveWay(bool travelBack) {
   if (!data_) return;
   duel_.Decide(false);
-  EndPk(travelBack);
-}
-
-void PkManager::EndPk(bool travelBack) {
   data_.reset();
   duel_.End(travelBack);
 }

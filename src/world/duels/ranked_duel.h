@@ -23,14 +23,15 @@ class PkManager : public LazySingleton<PkManager> {
  private:
   void SpawnPk(const proto::PkData& data);
   void Report(bool won);
-  // To whatever else the role does now: that is a loss.
+  // The winner stays on the arena until the curtain has closed: the map that comes ends the duel.
+  void GoHome();
+  // To whatever else the role does now: that is a loss, unless it has been decided.
   void GiveWay(bool travelBack);
-  void EndPk(bool travelBack);
 
   std::optional<proto::PkData> data_;
   std::optional<std::int64_t> lastDuel_;  // told again when a lost connection is back
   Duel duel_{
-      BattleMode::kRankedDuel, "PkManager", {this, &PkManager::Report}, [this] { EndPk(true); }};
+      BattleMode::kRankedDuel, "PkManager", {this, &PkManager::Report}, {this, &PkManager::GoHome}};
 };
 
 }  // namespace game

@@ -15,6 +15,7 @@
 #include "screens/worldmap/map_node_dialog.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
+#include "ui/scene_curtain.h"
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_loading.h"
 #include "world/duels/duel_result.h"
@@ -194,8 +195,9 @@ TEST_F(RankedDuelTest, IsLostWhenTheRoleGoesElsewhere) {
   EXPECT_THAT(client.Sent(EChangeMap), IsEmpty());
 }
 
-// Neither monsters that were still falling when it opened, nor the pets of those who fought there.
-TEST_F(RankedDuelTest, NobodyIsLeftInTheArena) {
+// Those who fought there stay with their pets until the curtain has closed: an empty arena would be
+// no picture of a victory.
+TEST_F(RankedDuelTest, TheArenaEmptiesBehindTheCurtain) {
   constexpr int kWren = 6;
   while (Units(CombatTag::Mob).empty()) client.Step();
   proto::TeamMemberValue fighter = Fighter(1);
@@ -209,9 +211,22 @@ TEST_F(RankedDuelTest, NobodyIsLeftInTheArena) {
   while (MapName() != "map_arena") client.Step();
   EXPECT_EQ(CountShown<CombatModule>(), 2);
   EXPECT_EQ(CountShown<PetModule>(), 2);
+  while (UiSwitchScene::GetInstance().IsShown()) client.Step();
   GiveUp();
-  Seconds(2.1);
-  EXPECT_EQ(CountShown<CombatModule>(), 0);
+  const auto& banner = *DuelResultDialog::GetInstance().object().Find<engine::Box>();
+  client.Step();
+  const float height = banner.world_rect().y;
+  while (client.Sent(EChangeMap).empty()) {
+    client.Step();
+    EXPECT_EQ(banner.world_rect().y, height);
+  }
+  client.Receive(EMapLoad, Map(kGrassland, {1}));
+  for (; MapName() == "map_arena"; client.Step()) {
+    EXPECT_EQ(CountShown<CombatModule>(), 2);
+    EXPECT_EQ(CountShown<PetModule>(), 2);
+  }
+  EXPECT_THAT(Units(CombatTag::EnemyHero), IsEmpty());
+  EXPECT_THAT(Units(CombatTag::PlayerHero), SizeIs(2));  // the team
   EXPECT_EQ(CountShown<PetModule>(), 0);
 }
 
