@@ -1,6 +1,7 @@
 #include "ui/list_state.h"
 
 #include "engine/scene/clocks.h"
+#include "engine/ui/screen.h"
 
 namespace game {
 
@@ -35,8 +36,12 @@ void ListState::OnFrame() {
   const float seen = list_->viewport().size().y / list_->content()->size().y;
   bar_->SetShown(!empty && seen < 1);
   if (!bar_->shown()) return;
-  const float lower = list_->position() * (1 - seen);
-  knob_->SetAnchors({0, lower}, {1, lower + seen});
+  const float height = bar_->Find<engine::Box>()->size().y;
+  const auto whole = [height](float part) {
+    return engine::Screen::Get().ToWholePixels(part * height) / height;
+  };
+  const float lower = whole(list_->position() * (1 - seen));
+  knob_->SetAnchors({0, lower}, {1, lower + whole(seen)});
 }
 
 }  // namespace game

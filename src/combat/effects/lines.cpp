@@ -2,6 +2,7 @@
 
 #include "base/time_helper.h"
 #include "engine/scene/object.h"
+#include "engine/scene/runtime.h"
 #include "ui/item_pool.h"
 
 namespace game {
@@ -13,6 +14,13 @@ constexpr std::int64_t kShotTime = 50;  // milliseconds
 
 void MoveLineModule::OnActive(bool active) {
   if (!active && spriteRenderer) Hide();
+}
+
+// The line begins under the hero's feet in every picture.
+void MoveLineModule::OnFrame() {
+  if (!spriteRenderer->object().shown()) return;
+  const engine::Vec2 behind = object().way() * (1 - engine::Runtime::Get().step_share());
+  lineRenderer->points[0] = object().world_position() - engine::Vec3{behind.x, behind.y, 0};
 }
 
 void MoveLineModule::OnDestroy() {

@@ -20,6 +20,7 @@ class MoveLineModule : public engine::Component {
   // The marker stays where it is while the hero walks, and so hangs on nobody.
   void OnCreate() override { spriteRenderer->object().SetParent(nullptr); }
   void OnActive(bool active) override;
+  void OnFrame() override;
   void OnDestroy() override;
 
   // From where the hero stands now.
