@@ -45,6 +45,10 @@ Vec2 InCanvas(int x, int y) {
   return Canvas::Get().FromWindow({static_cast<float>(x), static_cast<float>(y)});
 }
 
+bool HasWindow() {
+  return SDL_WasInit(SDL_INIT_VIDEO) != 0;
+}
+
 constexpr double kDoubleTap = 0.4;  // seconds
 
 // A press may have waited since the last frame began, and then means what was to be seen before.
@@ -272,7 +276,7 @@ void Input::Forget(const Control& control) {
 }
 
 void Input::StartTyping(const Rect& place) {
-  if (!SDL_GetKeyboardFocus()) return;
+  if (!HasWindow()) return;
   // The candidates for Chinese and the like are listed beside the text.
   const Vec2 corner = InCanvas(0, 0);
   const float density = InCanvas(1, 0).x - corner.x;
@@ -285,7 +289,7 @@ void Input::StartTyping(const Rect& place) {
 }
 
 void Input::StopTyping() {
-  if (SDL_GetKeyboardFocus()) SDL_StopTextInput();
+  if (HasWindow()) SDL_StopTextInput();
 }
 
 }  // namespace engine
