@@ -32,6 +32,12 @@ constexpr KeyName kKeys[] = {
     {SDLK_HOME, Key::kHome},      {SDLK_END, Key::kEnd},
 };
 
+// By its place, too, on keyboards without Latin letters.
+bool IsPaste(const SDL_Keysym& key) {
+  const bool is_v = key.sym == SDLK_v || (key.sym > 0x7F && key.scancode == SDL_SCANCODE_V);
+  return is_v && (key.mod & KMOD_CTRL) != 0;
+}
+
 // What was copied elsewhere, in one line. Codes often come with the end of theirs.
 std::string Copied() {
   const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
@@ -89,10 +95,13 @@ void Input::Take(const SDL_Event& event) {
       Scroll(-event.wheel.preciseY);
       return;
     case SDL_TEXTINPUT:
-      Type(event.text.text);
+      if (!with_ctrl_) Type(event.text.text);
       return;
+    case SDL_KEYUP:
     case SDL_KEYDOWN:
-      if ((event.key.keysym.mod & KMOD_CTRL) != 0 && event.key.keysym.sym == SDLK_v) Type(Copied());
+      with_ctrl_ = (event.key.keysym.mod & KMOD_CTRL) != 0;
+      if (event.type == SDL_KEYUP) return;
+      if (IsPaste(event.key.keysym)) Type(Copied());
       for (const KeyName& name : kKeys) {
         if (name.code == event.key.keysym.sym) PressKey(name.key);
       }

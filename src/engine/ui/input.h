@@ -103,6 +103,8 @@ class Input : public Service<Input> {
   bool on_interface_ = false;
   Vec2 position_;
 
+  bool with_ctrl_ = false;
+
   Handle<Control> selected_;
   Handle<Control> holding_;  // has the press
   Handle<Control> clicked_;

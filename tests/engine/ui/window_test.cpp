@@ -40,7 +40,11 @@ TEST_F(WindowTest, TakesWhatTheWindowReports) {
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
   SDL_InitSubSystem(SDL_INIT_VIDEO);
   SDL_SetClipboardText(" GIFT-CODE\n");
-  event.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}};
+  constexpr SDL_Keycode kCyrillicEm = 0x43C;
+  event.key = {.type = SDL_KEYDOWN,
+               .keysym = {.scancode = SDL_SCANCODE_V, .sym = kCyrillicEm, .mod = KMOD_LCTRL}};
+  input.Take(event);
+  event.text = {.type = SDL_TEXTINPUT, .text = "м"};
   input.Take(event);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   runtime.Step();
