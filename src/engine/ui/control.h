@@ -33,6 +33,7 @@ class Control : public Component {
   virtual void OnSelected(bool) {}
   virtual void OnKey(Key) {}
   virtual void OnText(std::string_view) {}
+  virtual void OnComposing(std::string_view) {}  // all that an input method has not settled yet
 
   // False lets a press go through to what lies behind.
   virtual bool TakesPointer() const { return true; }

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <memory>
+#include <utility>
 
 #include "engine/draw/canvas.h"
 #include "engine/scene/clocks.h"
@@ -73,6 +74,8 @@ bool IsWithin(const Control& control, const Object* around) {
 
 Input::Input() {
   Runtime::Get().on_input.Add({this, &Input::HandOut});
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  StopTyping();  // a window begins with text input on
 }
 
 Input::~Input() {
@@ -95,7 +98,14 @@ void Input::Take(const SDL_Event& event) {
       Scroll(-event.wheel.preciseY);
       return;
     case SDL_TEXTINPUT:
-      if (!with_ctrl_) Type(event.text.text);
+      TakeText(event.text.text);
+      return;
+    case SDL_TEXTEDITING:
+      TakeComposing(event.edit.text);
+      return;
+    case SDL_TEXTEDITING_EXT:
+      TakeComposing(event.editExt.text);
+      SDL_free(event.editExt.text);
       return;
     case SDL_KEYUP:
     case SDL_KEYDOWN:
@@ -109,6 +119,22 @@ void Input::Take(const SDL_Event& event) {
     default:
       return;
   }
+}
+
+// Settled by an input method, or typed by a key itself: while something is composed, that is a
+// single byte, such as a space or a digit.
+void Input::TakeText(std::string_view text) {
+  if (text == left_behind_) return left_behind_.clear();
+  if (with_ctrl_ && composed_.empty()) return;
+  const bool composed = !composed_.empty() && (text.size() > 1 || text == composed_);
+  happenings_.push_back(
+      {.kind = Happening::Kind::kText, .text = std::string(text), .composed = composed});
+}
+
+void Input::TakeComposing(std::string_view text) {
+  if (!text.empty()) composed_ = text;
+  happenings_.push_back(
+      {.kind = Happening::Kind::kComposing, .text = std::string(text), .composed = true});
 }
 
 void Input::PressAt(Vec2 pixel) {
@@ -138,6 +164,8 @@ void Input::HandOut() {
   pressed_ = released_ = false;
   // What a listener causes comes in the next frame.
   handed_out_.swap(happenings_);
+  // The key that ends a Korean syllable is reported before the syllable.
+  std::ranges::stable_partition(handed_out_, &Happening::composed);
   for (const Happening& happening : handed_out_) {
     Contain("input", [&] { HandOut(happening); });
   }
@@ -178,7 +206,14 @@ void Input::HandOut(const Happening& happening) {
       return;
     }
     case Happening::Kind::kText:
-      if (selected_ && selected_->usable()) selected_->OnText(happening.text);
+      if (!selected_ || !selected_->usable()) return;
+      if (happening.composed) selected_->OnComposing({});
+      selected_->OnText(happening.text);
+      return;
+    case Happening::Kind::kComposing:
+      composed_ = happening.text;
+      left_behind_.clear();
+      if (selected_ && selected_->usable()) selected_->OnComposing(happening.text);
       return;
     case Happening::Kind::kKey:
       if (selected_ && selected_->usable()) selected_->OnKey(happening.key);
@@ -298,6 +333,7 @@ void Input::StartTyping(const Rect& place) {
 }
 
 void Input::StopTyping() {
+  left_behind_ = std::exchange(composed_, {});
   if (HasWindow()) SDL_StopTextInput();
 }
 

@@ -74,12 +74,13 @@ class Input : public Service<Input> {
 
  private:
   struct Happening {
-    enum class Kind { kPress, kMove, kRelease, kScroll, kText, kKey };
+    enum class Kind { kPress, kMove, kRelease, kScroll, kText, kComposing, kKey };
     Kind kind;
     Vec2 position = {};
     float notches = 0;
     std::string text = {};
     Key key = Key::kConfirm;
+    bool composed = false;  // comes from an input method
   };
 
   struct Opened {
@@ -87,6 +88,8 @@ class Input : public Service<Input> {
     double answers_from;
   };
 
+  void TakeText(std::string_view text);
+  void TakeComposing(std::string_view text);
   void HandOut();
   void HandOut(const Happening& happening);
   void Press(Control* control, Vec2 at);
@@ -104,6 +107,8 @@ class Input : public Service<Input> {
   Vec2 position_;
 
   bool with_ctrl_ = false;
+  std::string composed_;     // by an input method, in this frame or still
+  std::string left_behind_;  // what was composed when typing stopped: the field has it already
 
   Handle<Control> selected_;
   Handle<Control> holding_;  // has the press

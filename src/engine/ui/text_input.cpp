@@ -71,10 +71,15 @@ void TextInput::OnSelected(bool selected) {
 
 void TextInput::EndEditing() {
   if (!editing_) return;
+  Settle();
   editing_ = marked_ = false;
   ShowText();
   Input::Get().StopTyping();
   on_end_editing.Fire(std::string(text_));
+}
+
+void TextInput::Settle() {
+  if (!composed_.empty()) OnText(std::exchange(composed_, {}));
 }
 
 bool TextInput::EraseMarked() {
@@ -97,11 +102,19 @@ void TextInput::OnText(std::string_view typed) {
   on_change.Fire(std::string(text_));
 }
 
+void TextInput::OnComposing(std::string_view text) {
+  if (!editing_) return;
+  composed_ = number_ ? DigitsOf(text) : text;
+  if (!composed_.empty()) EraseMarked();
+  ShowText();
+}
+
 void TextInput::OnKey(Key key) {
   if (!editing_) return;
   const std::string before = text_;
   switch (key) {
     case Key::kConfirm:
+      Settle();
       on_submit.Fire(std::string(text_));
       EndEditing();
       return;
@@ -135,16 +148,19 @@ void TextInput::OnKey(Key key) {
 }
 
 void TextInput::ShowText() {
-  if (placeholder_) placeholder_->object().SetShown(text_.empty());
+  std::string text = text_;
+  text.insert(caret_place_, composed_);
+  if (placeholder_) placeholder_->object().SetShown(text.empty());
   if (!label_) return;
-  label_->SetText(text_);
+  label_->SetText(text);
   if (!caret_) return;
   caret_->object().SetShown(editing_);
   Box& room = Box::Of(*label_);
   Vec2 aside;
   if (editing_) {
-    const Vec2 caret = label_->PlaceOf(caret_place_);
-    const float marked = marked_ ? caret.x - label_->PlaceOf(0).x : 0;
+    const Vec2 caret = label_->PlaceOf(caret_place_ + composed_.size());
+    const Vec2 from = label_->PlaceOf(marked_ ? 0 : caret_place_);
+    const float marked = caret.x - (from.y == caret.y ? from.x : label_->corner().x);
     caret_->SetSize({std::max(caret_width_, marked), caret_->size().y});
     caret_->SetCorner(caret - Vec2{marked, 0});
     if (Image* image = caret_->object().Find<Image>()) {

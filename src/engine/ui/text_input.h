@@ -22,6 +22,8 @@ class TextInput : public Control {
   Event<const std::string&> on_submit;       // by the confirm key
   Event<const std::string&> on_end_editing;  // however it ended
 
+  // Without what an input method is still composing: that becomes text when it is settled or the
+  // field is left.
   const std::string& text() const { return text_; }
   // Tells nobody; any characters will do.
   void SetText(std::string_view text);
@@ -38,17 +40,20 @@ class TextInput : public Control {
   void OnSelected(bool selected) override;
   void OnKey(Key key) override;
   void OnText(std::string_view text) override;
+  void OnComposing(std::string_view text) override;
   void OnCreate() override;
 
   FIELDS_OF(Control, text_, number_, label_, placeholder_, caret_)
 
  private:
   void EndEditing();
+  void Settle();
   bool EraseMarked();
   void ShowText();
 
   std::string text_;
   std::size_t caret_place_ = 0;  // in bytes, between whole characters
+  std::string composed_;         // shown there
   bool editing_ = false;
   bool number_ = false;
   bool marked_ = false;  // all of it

@@ -2,11 +2,14 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/drawn.h"
 #include "engine/draw/painter.h"
+#include "engine/ui/label.h"
 #include "engine/ui/text_input.h"
 #include "interface_test.h"
 
@@ -49,6 +52,95 @@ TEST_F(WindowTest, TakesWhatTheWindowReports) {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   runtime.Step();
   EXPECT_EQ(root.Find<TextInput>()->text(), "aGIFT-CODE");
+}
+
+// What the window reports while an input method is at work.
+SDL_Event Composing(const std::string& text) {
+  SDL_Event event = {};
+  if (text.size() < sizeof(event.edit.text)) {
+    event.edit = {.type = SDL_TEXTEDITING};
+    text.copy(event.edit.text, text.size());
+  } else {
+    event.editExt = {.type = SDL_TEXTEDITING_EXT, .text = SDL_strdup(text.c_str())};
+  }
+  return event;
+}
+
+SDL_Event Text(const std::string& text) {
+  SDL_Event event = {};
+  event.text = {.type = SDL_TEXTINPUT};
+  text.copy(event.text.text, text.size());
+  return event;
+}
+
+SDL_Event KeyDown(SDL_Keycode code) {
+  SDL_Event event = {};
+  event.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code}};
+  return event;
+}
+
+TEST_F(WindowTest, ShowsAndKeepsWhatIsComposed) {
+  const Object& root = views.Parse("Field", kField).Copy();
+  const Object& other = views.Parse("Field", kField).Copy();
+  TextInput& field = *root.Find<TextInput>();
+  field.limit = 4;
+  std::string submitted;
+  field.on_submit.Add([&](const std::string& text) { submitted = text; });
+  const auto take = [this](const std::vector<SDL_Event>& frame) {
+    for (const SDL_Event& event : frame) input.Take(event);
+    runtime.Step();
+  };
+
+  struct Case {
+    std::vector<std::vector<SDL_Event>> frames;
+    std::string shown;
+    std::string kept;
+  };
+  const SDL_Event none = Composing("");
+  const Case cases[] = {
+      {{{Composing("처")}, {Composing("철")}, {none, Text("철"), Composing("수")}}, "철수", "철수"},
+      // The key that ends a syllable is reported before the syllable.
+      {{{Composing("ㅅ")},
+        {KeyDown(SDLK_SPACE), Text(" "), Composing("수"), none, Text("수"), none, Composing("아")}},
+       "수 아",
+       "수 아"},
+      {{{Composing("かたn")}, {Composing("刀")}, {Text("刀"), none}, {Composing("1")}},
+       "刀1",
+       "刀1"},
+      {{{Composing("women")}, {Text("我们"), none}, {Composing("dou")}}, "我们dou", "我们do"},
+      {{{Composing("我们都是中国人在这里")}}, "我们都是中国人在这里", "我们都是"},
+  };
+  for (const Case& each : cases) {
+    field.SetText("");
+    Click(field);
+    for (const auto& frame : each.frames) take(frame);
+    EXPECT_EQ(root.FindChild("text")->Find<Label>()->text(), each.shown);
+    Click(*other.Find<TextInput>());
+    EXPECT_EQ(field.text(), each.kept);
+  }
+
+  field.SetText("");
+  Click(field);
+  take({Composing("수")});
+  take({KeyDown(SDLK_RETURN), Text("수"), none});
+  EXPECT_EQ(submitted, "수");
+
+  // What a field has kept is still reported to the next one.
+  Click(field);
+  take({Composing("안")});
+  Click(*other.Find<TextInput>());
+  take({none, Text("안"), none});
+  EXPECT_EQ(field.text(), "수안");
+  EXPECT_EQ(other.Find<TextInput>()->text(), "");
+
+  TextInput& number = *views.Parse("Number", R"({"Box": {}, "TextInput": {"number": true}})")
+                           .Copy()
+                           .Find<TextInput>();
+  number.SetText("10");
+  Click(number);
+  take({Composing("１２")});
+  Click(field);
+  EXPECT_EQ(number.text(), "12");
 }
 
 struct Counted : WorldDrawn {
