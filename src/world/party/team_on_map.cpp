@@ -60,6 +60,15 @@ void HideWithPets(CombatModule& hero) {
   PetModuleManager::GetInstance().RemovePets(hero.GetCombatRoleId());
 }
 
+// On a slow line the way home from a fight is asked for twice. By the time of the second answer the
+// role may fight a boss of the open world, which the server doesn't know before the first blow.
+bool IsSecondAnswer(const proto::RoleMapData& map) {
+  const BattleModes& fights = BattleModes::GetInstance();
+  return (fights.IsRunning(BattleMode::kWorldBoss) ||
+          fights.IsRunning(BattleMode::kSummonedBoss)) &&
+         map.mapindex() == CurrentRole().mapId.Value() && map.changemapindexes().empty();
+}
+
 template <class... Args>
 void Call(const std::unordered_map<std::int64_t, engine::Action<Args...>>& actions,
           std::int64_t roleId, Args... args) {
@@ -286,6 +295,7 @@ void TeamManager::Revive(std::int64_t roleId) {
 // --- The map
 
 void TeamManager::OnMapLoad(const proto::RoleMapData& map) {
+  if (IsSecondAnswer(map)) return;
   nextMap_ = map;
   UiSwitchScene::GetInstance().StartAnimation({this, &TeamManager::Arrive});
 }

@@ -214,6 +214,7 @@ TEST_F(WorldBossTest, NothingOfAFightComesAfterItsEnd) {
 TEST_F(WorldBossTest, AMapChangeThatTakesTheCurtainOverEndsTheFight) {
   for (const bool isSummoned : {false, true}) {
     SCOPED_TRACE(isSummoned);
+    role->mapId = kGrassland;
     Enter(isSummoned);
     client.Receive(EMapLoad, Map(kVillage));
     Seconds(3);
@@ -238,6 +239,21 @@ TEST_F(WorldBossTest, LeadsBackToTheMapToWhichTheRoleWasJustComing) {
   }
 }
 
+// On a slow line the way was asked for twice, and a new fight has begun since the first answer.
+TEST_F(WorldBossTest, ASecondAnswerAboutTheWayHomeEndsNoFight) {
+  for (const bool isSummoned : {false, true}) {
+    SCOPED_TRACE(isSummoned);
+    Enter(isSummoned);
+    for (int i = 0; i < 2; ++i) {
+      client.Receive(EMapLoad, Map(kGrassland, {2}));
+      Seconds(3);
+    }
+    EXPECT_EQ(MapName(), "map_boss");
+    EXPECT_THAT(Foes(), SizeIs(1));
+    EXPECT_TRUE(entry.IsBusy());
+  }
+}
+
 // Others fight it, too.
 TEST_F(WorldBossTest, IsShownAsItIsWhenTheFightBegins) {
   for (const bool isSummoned : {false, true}) {
@@ -259,6 +275,7 @@ TEST_F(WorldBossTest, IsShownAsItIsWhenTheFightBegins) {
 TEST_F(WorldBossTest, TheNextMapOfAJourneyEndsTheFight) {
   for (const bool isSummoned : {false, true}) {
     SCOPED_TRACE(isSummoned);
+    role->mapId = kGrassland;
     Enter(isSummoned);
     Seconds(3);
     ASSERT_THAT(Foes(), SizeIs(1));
