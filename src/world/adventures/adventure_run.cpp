@@ -14,6 +14,7 @@
 #include "engine/scene/runtime.h"
 #include "engine/text/numbers.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "stores/roles.h"
@@ -109,9 +110,9 @@ void AdventureRunManager::RunTick() {
       SpawnWave();
     }
   }
-  if (status_->adventuredoordata().empty() && report_.Tick()) {
-    HttpApiClient::GetInstance().SendServerMessage(*status_, EAdventureMobKilled);
-  }
+  if (!status_->adventuredoordata().empty() || !report_.Tick()) return;
+  HttpApiClient::GetInstance().SendServerMessage(*status_, EAdventureMobKilled);
+  if (CountRoom() < 1) OrderManager::GetInstance().AskIfAlive();  // the doors are the answer
 }
 
 void AdventureRunManager::SpawnWave() {

@@ -11,6 +11,7 @@
 #include "engine/scene/clocks.h"
 #include "engine/scene/runtime.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "stores/roles.h"
 #include "world/bosses/boss_health_dialog.h"
@@ -83,7 +84,9 @@ void DungeonRunManager::DungeonTick() {
       SpawnMonsters();
     }
   }
-  if (report_.Tick()) HttpApiClient::GetInstance().SendServerMessage(*state_, EDungeonMobKill);
+  if (!report_.Tick()) return;
+  HttpApiClient::GetInstance().SendServerMessage(*state_, EDungeonMobKill);
+  if (mobs_.AreDead()) OrderManager::GetInstance().AskIfAlive();  // the next wave is the answer
 }
 
 void DungeonRunManager::SpawnMonsters() {

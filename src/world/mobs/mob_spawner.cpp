@@ -10,6 +10,7 @@
 #include "engine/scene/clocks.h"
 #include "engine/scene/runtime.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "world/adventures/fragment_puzzle.h"
 #include "world/maps/map_manager.h"
@@ -133,6 +134,8 @@ void MobSpawnManager::OnKill() {
 void MobSpawnManager::Report() {
   report_.Restart();
   HttpApiClient::GetInstance().SendServerMessage(*roleMapData_, EMapMobKill);
+  // Nothing more comes before the server's answer.
+  if (IsMapOfMonsters() && CountLeftMobs() < 1) OrderManager::GetInstance().AskIfAlive();
   if (mobs_.AreDead() && CountLeftMobs() > 0) {
     spawnTimer_ = static_cast<float>(roleMapData_->spawndelay()) - 0.5f;
     spawnPending_ = true;

@@ -96,6 +96,18 @@ TEST_F(MobSpawnerTest, KillsAreReportedUntilTheMapIsClear) {
   EXPECT_THAT(events, SizeIs(3));
 }
 
+// Nothing else comes before the server says so, and the line may be dead.
+TEST_F(MobSpawnerTest, TheLastKillAsksWhetherTheLineIsAlive) {
+  client.game().heartBeat = true;
+  Open(Map(2, {{kRat, 2}}));
+  Seconds(2.1);
+  for (const std::size_t asked : {0, 1}) {
+    Mobs().at(0)->Release();
+    Seconds(0.6);
+    EXPECT_THAT(client.Sent(ECheckGems), SizeIs(asked));
+  }
+}
+
 TEST_F(MobSpawnerTest, NoKillPutsOffTheReportOfAnotherOrMissesTheJourney) {
   Open(Map(2, {{kRat, 5}}));
   Seconds(2.1);
