@@ -1,6 +1,7 @@
 #include "server/world_bosses.h"
 
 #include <algorithm>
+#include <set>
 
 #include "core/data/boss_templates.h"
 #include "core/data/item_template.h"
@@ -15,6 +16,9 @@ namespace game::server {
 namespace {
 
 constexpr int kExtension = 30;  // seconds
+
+// A client tells of its first blows two seconds after they began, on a slow line later still.
+constexpr std::int64_t kFirstBlows = 10 * kSecond;
 
 // What a boss brings that comes back only after so many seconds.
 constexpr int kRareReward = 906;
@@ -48,8 +52,10 @@ BossLife LifeOf(const proto::SummonWorldBossValue& boss) {
 
 // The boss that a role has hit since it last travelled.
 struct BossFight {
+  static constexpr char kName[] = "bossFight";
   BossLife boss;
   std::int64_t damage = 0;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(BossFight, boss, damage)
 };
 
 // The damage for which a role has been paid when it left a boss.
@@ -59,8 +65,34 @@ struct PaidDamage {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(PaidDamage, bosses)
 };
 
+// Bosses that have just fallen, and who may have hit them without being heard in time.
+struct FallenBosses {
+  struct Fall {
+    std::int64_t at = 0;
+    std::set<std::int64_t> unheard;  // roles
+  };
+  std::map<BossLife, Fall> falls;
+};
+
 const WorldBossTemplate* FindBoss(const World& world, int index) {
   return FindTemplate(world.data->worldBossTemplates, index);
+}
+
+bool MayFight(const World&, const proto::WorldBossValue&, const Role&) {
+  return true;
+}
+// Who has begun may go on, whoever leaves the team or guild for which the boss was called.
+bool MayFight(World& world, const proto::SummonWorldBossValue& boss, Role& role) {
+  if (NoteOf<BossFight>(role).boss == LifeOf(boss)) return true;
+  const auto owner = world.roles.find(boss.summonowner());
+  if (owner == world.roles.end()) return (boss.challengetype() & kAllPlayers) != 0;
+  const proto::RoleStateData& summoner = owner->second.state();
+  const proto::RoleStateData& state = role.state();
+  return state.id() == summoner.id() || (boss.challengetype() & kAllPlayers) != 0 ||
+         ((boss.challengetype() & kOwnTeam) != 0 && state.teamid() != 0 &&
+          state.teamid() == summoner.teamid()) ||
+         ((boss.challengetype() & kOwnGuild) != 0 && !state.guildname().empty() &&
+          state.guildname() == summoner.guildname());
 }
 
 // Whoever is silent has gone.
@@ -99,24 +131,48 @@ BossFight& JoinFight(World& world, Role& role, const BossLife& boss) {
   return fight;
 }
 
-// Every fighter gets the dead boss's gifts, one of them the rare ones too. Who had left it before
-// has some of them already.
-void GiveRewards(World& world, const BossLife& dead, const std::vector<Role*>& fighters) {
-  const WorldBossTemplate* boss = FindBoss(world, dead.first);
-  if (!boss || fighters.empty()) return;
-  const float luck = boss->summonLifeTime.Value() > 0 ? 1 + kSummonedDropBonus / 100.0f : 1;
-  const Role* luckiest = fighters[world.random.Whole(0, static_cast<int>(fighters.size()))];
+// Who had left the dead boss before has some of its gifts already.
+void GiveRewards(World& world, const WorldBossTemplate& boss, const BossLife& dead, Role& fighter,
+                 bool isLuckiest) {
+  BossFight& fight = NoteOf<BossFight>(fighter);
+  if (fight.boss == dead) fight = {};
+  const auto paid = NoteOf<PaidDamage>(fighter).bosses.extract(dead);
+  const float luck = boss.summonLifeTime.Value() > 0 ? 1 + kSummonedDropBonus / 100.0f : 1;
   const ItemTemplate* rare = FindTemplate(world.data->itemTemplates, kRareReward);
-  for (Role* fighter : fighters) {
-    BossFight& fight = NoteOf<BossFight>(*fighter);
-    if (fight.boss == dead) fight = {};
-    const auto paid = NoteOf<PaidDamage>(*fighter).bosses.extract(dead);
-    Reward reward = ShareOf(*boss, boss->maxHp.Value() - (paid ? paid.mapped() : 0));
-    reward.Roll(boss->dropDetail.allDropValues, world.random, luck);
-    if (fighter == luckiest) reward.Roll(boss->dropDetail.randomDropValues, world.random, luck);
-    if (rare && boss->rebornTime.Value() > kRareFrom) reward.items.push_back({rare, 1, false});
-    GiveReward(world, *fighter, reward);
+  Reward reward = ShareOf(boss, boss.maxHp.Value() - (paid ? paid.mapped() : 0));
+  reward.Roll(boss.dropDetail.allDropValues, world.random, luck);
+  if (isLuckiest) reward.Roll(boss.dropDetail.randomDropValues, world.random, luck);
+  if (rare && boss.rebornTime.Value() > kRareFrom) reward.items.push_back({rare, 1, false});
+  GiveReward(world, fighter, reward);
+}
+
+// Every fighter gets the gifts, one of them the rare ones too.
+template <class Boss>
+void PayFighters(World& world, const Boss& dead, const std::vector<Role*>& fighters) {
+  const WorldBossTemplate* boss = FindBoss(world, dead.index());
+  if (!boss || fighters.empty()) return;
+  auto& falls = NoteOf<FallenBosses>(world).falls;
+  std::erase_if(falls,
+                [&](const auto& fall) { return world.Now() - fall.second.at >= kFirstBlows; });
+  FallenBosses::Fall& fall = falls[LifeOf(dead)] = {world.Now(), {}};
+  for (auto& [id, role] : world.roles) {
+    if (MayFight(world, dead, role)) fall.unheard.insert(id);
   }
+  const Role* luckiest = fighters[world.random.Whole(0, static_cast<int>(fighters.size()))];
+  for (Role* fighter : fighters) {
+    fall.unheard.erase(fighter->id());
+    GiveRewards(world, *boss, LifeOf(dead), *fighter, fighter == luckiest);
+  }
+}
+
+// Others were so quick that the boss had fallen before the first blows of this role were heard.
+void PayLatecomer(World& world, Role& role, const BossLife& dead, std::int64_t damage) {
+  auto& falls = NoteOf<FallenBosses>(world).falls;
+  const auto fall = falls.find(dead);
+  const WorldBossTemplate* boss = FindBoss(world, dead.first);
+  const bool isInTime = fall != falls.end() && world.Now() - fall->second.at < kFirstBlows;
+  if (!boss || !isInTime || damage < 1 || fall->second.unheard.erase(role.id()) == 0) return;
+  GiveRewards(world, *boss, dead, role, /*isLuckiest=*/false);
 }
 
 void EndFights(World& world, const std::vector<Role*>& fighters, std::int32_t id, int boss) {
@@ -171,6 +227,8 @@ void OnWorldBossDamage(Player player, const proto::IntArrayData& report) {
   const WorldBossTemplate* boss = FindBoss(world, report.int32values(0));
   if (!boss || found == wanderers.end() || found->second.rebornAt != 0 ||
       found->second.boss.version() != report.int32values(1)) {
+    PayLatecomer(world, player.role, {report.int32values(0), report.int32values(1)},
+                 report.int64values(0));
     return player.client.Send(EWorldBossDead, Number(report.int32values(0)));
   }
   proto::WorldBossValue& value = found->second.boss;
@@ -184,7 +242,7 @@ void OnWorldBossDamage(Player player, const proto::IntArrayData& report) {
     return;
   }
   found->second.rebornAt = world.Now() + std::max(boss->rebornTime.Value(), 1) * kSecond;
-  GiveRewards(world, LifeOf(value), fighters);
+  PayFighters(world, value, fighters);
   EndFights(world, fighters, EWorldBossDead, value.index());
   world.SendToAll(ENotifyWorldBossDead, Number(value.index()));
 }
@@ -201,19 +259,7 @@ proto::SummonWorldBossValue ValueOf(const World& world, proto::SummonWorldBossVa
   return boss;
 }
 
-bool MayFight(const World& world, const proto::SummonWorldBossValue& boss, const Role& role) {
-  const auto owner = world.roles.find(boss.summonowner());
-  if (owner == world.roles.end()) return (boss.challengetype() & kAllPlayers) != 0;
-  const proto::RoleStateData& summoner = owner->second.state();
-  const proto::RoleStateData& state = role.state();
-  return state.id() == summoner.id() || (boss.challengetype() & kAllPlayers) != 0 ||
-         ((boss.challengetype() & kOwnTeam) != 0 && state.teamid() != 0 &&
-          state.teamid() == summoner.teamid()) ||
-         ((boss.challengetype() & kOwnGuild) != 0 && !state.guildname().empty() &&
-          state.guildname() == summoner.guildname());
-}
-
-void SendSummoned(World& world, const Role& role) {
+void SendSummoned(World& world, Role& role) {
   proto::SummonWorldBossData list;
   for (const proto::SummonWorldBossValue& boss : NoteOf<Bosses>(world).summoned) {
     if (MayFight(world, boss, role)) *list.add_summonworldbossvalues() = ValueOf(world, boss);
@@ -227,6 +273,9 @@ void OnSummonedList(Player player) {
 
 void SendSummonedAway(World& world) {
   std::vector<proto::SummonWorldBossValue>& summoned = NoteOf<Bosses>(world).summoned;
+  for (proto::SummonWorldBossValue& boss : summoned) {  // the clock may have run ahead
+    boss.set_createtime(std::min(boss.createtime(), world.Now() / kSecond));
+  }
   const auto gone = std::ranges::stable_partition(
       summoned, [&](const auto& boss) { return world.Now() < EndOf(boss); });
   if (gone.empty()) return;
@@ -239,7 +288,7 @@ void SendSummonedAway(World& world) {
       world.Send(*fighter, ESummonWorldBossUpdate, ValueOf(world, boss));  // without time
     }
     EndFights(world, fighters, ESummonWorldBossDead, boss.index());
-    for (const auto& [id, role] : world.roles) {
+    for (auto& [id, role] : world.roles) {
       if (MayFight(world, boss, role)) SendSummoned(world, role);
     }
   }
@@ -256,6 +305,8 @@ void OnSummonedDamage(Player player, const proto::IntArrayData& report) {
   World& world = player.world;
   proto::SummonWorldBossValue* boss = FindSummoned(world, report.int64values(0));
   if (!boss || !MayFight(world, *boss, player.role)) {
+    PayLatecomer(world, player.role, {report.int32values(0), report.int64values(0)},
+                 report.int64values(1));
     return player.client.Send(ESummonWorldBossDead, Number(report.int32values(0)));
   }
   player.role.isAway = true;
@@ -276,7 +327,7 @@ void OnSummonedDamage(Player player, const proto::IntArrayData& report) {
   // He has given the horn for it, even if others were quicker.
   Role* summoner = world.FindRole(dead.summonowner());
   if (summoner && std::ranges::count(fighters, summoner) == 0) fighters.push_back(summoner);
-  GiveRewards(world, LifeOf(dead), fighters);
+  PayFighters(world, dead, fighters);
   world.SendToAll(ENotifySummonWorldBossDead, Number(dead.index()));
 }
 
@@ -328,7 +379,7 @@ void OnSummon(Player player, const proto::Int32Array2Data& wanted) {
   proto::SummonNotice notice;
   notice.set_rolename(role.state().name());
   notice.set_bossindex(called.index());
-  for (const auto& [id, other] : world.roles) {
+  for (auto& [id, other] : world.roles) {
     if (!MayFight(world, called, other)) continue;
     SendSummoned(world, other);
     world.Send(other, EServerSummonNoticeMsg, notice);
@@ -340,7 +391,7 @@ void OnExtendTime(Player player, const proto::Int64Data& id) {
   World& world = player.world;
   proto::SummonWorldBossValue* boss = FindSummoned(world, id.value());
   const WorldBossTemplate* kind = boss ? FindBoss(world, boss->index()) : nullptr;
-  if (!kind) return player.client.Tell(Notice::kGone);
+  if (!kind || !MayFight(world, *boss, player.role)) return player.client.Tell(Notice::kGone);
   if (!PaySoulStones(world, player.role, kind->extendTimeCost.Value())) return;
   boss->set_totallifetime(boss->totallifetime() + kExtension);
   JoinFight(world, player.role, LifeOf(*boss));  // who asks is in the fight

@@ -6,6 +6,7 @@
 #include "core/data/item_template.h"
 #include "server/inventory.h"
 #include "server/maps.h"
+#include "server/team.h"
 #include "server_test.h"
 
 namespace game {
@@ -23,6 +24,8 @@ constexpr int kAdventureMap = 60;
 constexpr int kIsland = 62;
 constexpr int kWanderer = 1;
 constexpr int kSummoned = 2;
+constexpr int kOwnTeam = 1;  // may fight the one that is summoned
+constexpr int kEverybody = 4;
 
 class FightsTest : public ServerTest {
  protected:
@@ -53,9 +56,9 @@ class FightsTest : public ServerTest {
   static proto::IntArrayData Damage(const proto::SummonWorldBossValue& boss, std::int64_t damage) {
     return IdsAndNumbers({boss.id(), damage}, {boss.index(), boss.version()});
   }
-  // Called by the device, which is in its land and has a horn, for everybody.
-  proto::SummonWorldBossValue Summon(Device& device) {
-    device.Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 4}));
+  // Called by the device, which is in its land and has a horn.
+  proto::SummonWorldBossValue Summon(Device& device, int invited = kEverybody) {
+    device.Ask(ERoleSummonWorldBoss, Numbers({kSummoned, invited}));
     return device.Last<proto::SummonWorldBossData>(ESummonWorldBossList).summonworldbossvalues(0);
   }
   void GiveHorns(const Device& device, int count) {
@@ -441,7 +444,7 @@ TEST_F(FightsTest, AWanderingBossDiesForAllWhoFightIt) {
   EXPECT_THAT(cleo->Hear(), ElementsAre(ENotifyWorldBossDead));
 
   // Whoever still fights has missed its death.
-  EXPECT_THAT(hit(*cleo, 1), ElementsAre(EWorldBossDead));
+  EXPECT_THAT(hit(*ann, 1), ElementsAre(EWorldBossDead));
   ann->Ask(EWorldBossList);
   EXPECT_EQ(ann->Last<proto::WorldBossData>(EWorldBossList).worldbossvalues_size(), 0);
   now += 7200 * 1000;
@@ -497,6 +500,54 @@ TEST_F(FightsTest, ASummonedBossPaysWhoeverHasAShareInIt) {
   EXPECT_EQ(ExpGained(*cleo), 250);
 }
 
+// A client tells of the first blows seconds later, when strong friends have felled it already.
+TEST_F(FightsTest, ABossPaysWhoeverIsHeardOnlyAfterItsFall) {
+  const auto ann = Join("Ann");
+  const auto bea = Join("Bea");
+  const auto cleo = Join("Cleo");
+  Raise(*ann);
+  GiveHorns(*ann, 1);
+  ann->Ask(EWorldBossList);
+  const auto wanderer = ann->Last<proto::WorldBossData>(EWorldBossList).worldbossvalues(0);
+  const auto summoned = Summon(*ann);
+  const struct {
+    int report, end;
+    proto::IntArrayData death, blow;
+    int exp;
+  } cases[] = {{EMapWorldBossDamage, EWorldBossDead, Damage(wanderer, wanderer.maxhp()),
+                Damage(wanderer, 1), 150},
+               {ESummonWorldBossDamage, ESummonWorldBossDead, Damage(summoned, summoned.maxhp()),
+                Damage(summoned, 1), 250}};
+  for (const auto& [report, end, death, blow, exp] : cases) {
+    ann->Ask(report, death);
+    now += 3000;
+    EXPECT_THAT(bea->Ask(report, blow), AllOf(Contains(ERoleGainExp), Contains(end)));
+    EXPECT_EQ(ExpGained(*bea), exp);
+    for (Device* device : {ann.get(), bea.get()}) {  // paid by now
+      EXPECT_THAT(device->Ask(report, blow), ElementsAre(end));
+    }
+    now += 60'000;
+    cleo->Hear();
+    EXPECT_THAT(cleo->Ask(report, blow), ElementsAre(end));
+  }
+}
+
+TEST_F(FightsTest, WhoeverFightsABossMayFinishThoughTheTeamBreaksUp) {
+  const auto ann = Join("Ann");
+  const auto bea = Join("Bea");
+  const auto cleo = Join("Cleo");
+  Raise(*ann);
+  GiveHorns(*ann, 1);
+  server->With([&](server::World& world) {
+    server::FormTeam(world, {ann->roleId, bea->roleId, cleo->roleId});
+  });
+  const proto::SummonWorldBossValue boss = Summon(*ann, kOwnTeam);
+  bea->Ask(ESummonWorldBossDamage, Damage(boss, 1));
+  ann->Ask(ELeaveTeam);
+  EXPECT_THAT(cleo->Ask(ESummonWorldBossDamage, Damage(boss, 1)), Contains(ESummonWorldBossDead));
+  EXPECT_THAT(bea->Ask(ESummonWorldBossDamage, Damage(boss, boss.maxhp())), Contains(ERoleGainExp));
+}
+
 TEST_F(FightsTest, WhoeverLeavesABossIsPaidForWhatHeHasDone) {
   const auto ann = Join("Ann");
   Raise(*ann);
@@ -515,6 +566,8 @@ TEST_F(FightsTest, WhoeverLeavesABossIsPaidForWhatHeHasDone) {
   for (const auto& fight : fights) {
     now += 4000;
     fight();
+    Start();  // which forgets none of it
+    ann->Reconnect();
     EXPECT_THAT(ann->Ask(EChangeMap, Number(kStart)), Contains(ERoleGainExp));
     EXPECT_EQ(ExpGained(*ann), 75);
     EXPECT_THAT(ann->Ask(EChangeMap, Number(kStart)), Not(Contains(ERoleGainExp)));
