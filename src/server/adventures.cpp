@@ -45,6 +45,7 @@ struct Run {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Run, status, pieces, startedAt, roomSize)
 
   bool isWaiting = false;  // the role has signed out and will go on there
+  bool isUnheard = false;  // it has been led back there, and no word has come from there yet
   std::int64_t sentAt = 0;
 };
 
@@ -146,6 +147,7 @@ std::vector<MobInfoValue> FindGlobalMobs(World& world, const AdventureTemplate& 
 
 void EnterRoom(World& world, Run& run, const AdventureTemplate& adventure, int room) {
   const bool isLast = room == kRooms - 1;
+  run.roomSize = std::max(run.roomSize, adventure.baseMobNumber + 1);  // older runs have none
   const int specials = room > 0 ? 1 : 0;
   const int bosses = isLast ? 1 : 0;
   const auto draw = [&world](const auto& candidates, int count) {
@@ -284,6 +286,7 @@ Reward CountAllKills(World& world, Role& role, const proto::AdventureStatus& rep
 
 void EndLateRun(World& world, Role& role) {
   Run& run = NoteOf<Run>(role);
+  run.startedAt = std::min(run.startedAt, world.Now());  // the clock may have run ahead
   if (run.status.id() == 0 || world.Now() - run.startedAt < kLongestRun) return;
   run = {};
   world.Tell(role, Notice::kTimeUp);
@@ -292,9 +295,11 @@ void EndLateRun(World& world, Role& role) {
 
 // Where the role was when it signed out.
 void GoOn(World& world, Role& role) {
-  const Run& run = NoteOf<Run>(role);
+  Run& run = NoteOf<Run>(role);
   const Client* client = world.ClientOf(role);
-  if (run.isWaiting && client && client->isInWorld) ShowRoom(world, role);
+  if (!run.isWaiting || !client || !client->isInWorld) return;
+  run.isUnheard = true;
+  ShowRoom(world, role);
 }
 
 // --- Requests.
@@ -335,8 +340,11 @@ void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
   ShowRoom(world, role);
 }
 
-// The client may have missed new ones, or still hold some that led to an adventure.
-void TellPieces(Player player) {
+// The client may have missed that it goes on with an adventure, and new pieces, or still hold some
+// that led to one.
+void TellAgain(Player player) {
+  Run& run = NoteOf<Run>(player.role);
+  run.isWaiting = run.isWaiting || run.isUnheard;
   TreasureMap& map = NoteOf<TreasureMap>(player.role);
   map.shownOn = 0;
   if (map.pieces.empty()) SendPieces(player.world, player.role, {}, 0);
@@ -354,6 +362,7 @@ void OnReport(Player player, const proto::AdventureStatus& report) {
   const AdventureTemplate* adventure = FindTemplate(world.data->adventureTemplates, status.index());
   if (!adventure || status.id() != report.id()) return player.client.Send(EAdventureOver);
   role.isAway = true;
+  run.isUnheard = false;
   if (status.roomindex() != report.roomindex() || status.adventuredoordata_size() > 0) {
     if (world.Now() - run.sentAt >= kLostAfter) SendStatus(world, role);
     return;
@@ -380,6 +389,7 @@ void OnChooseDoor(Player player, const proto::Int32Data& index) {
   proto::AdventureStatus& status = run.status;
   const AdventureTemplate* adventure = FindTemplate(world.data->adventureTemplates, status.index());
   if (!adventure || status.id() == 0) return player.client.Send(EAdventureOver);
+  run.isUnheard = false;
   const auto door = std::ranges::find(status.adventuredoordata(), index.value(),
                                       [](const auto& offered) { return offered.doorindex(); });
   if (door == status.adventuredoordata().end()) {
@@ -407,7 +417,7 @@ Topic AdventureTopic() {
                   ShowPieces(world, role);
                 }
               },
-          .welcomeBack = &TellPieces,
+          .welcomeBack = &TellAgain,
           .enter =
               [](World& world, Role& role) {
                 Run& run = NoteOf<Run>(role);

@@ -74,8 +74,10 @@ void StartWave(const World& world, proto::DungeonState& run, const TurnValue& wa
   *run.mutable_mobdamages() = CountMobs(wave.mobInfoValues);
 }
 
+// Whoever has left is not led back.
 void SendRun(World& world, Role& role) {
   Dungeons& dungeons = NoteOf<Dungeons>(role);
+  if (!dungeons.isInside) return;
   dungeons.isTold = true;
   dungeons.sentAt = world.Now();
   world.Send(role, EDungeonRefreshState, dungeons.run);
@@ -98,7 +100,7 @@ void FollowClock(World& world, Role& role) {
   if (ahead <= 0) return;
   run.set_dungeonstarttime(run.dungeonstarttime() - ahead);
   run.set_dungeonendtime(run.dungeonendtime() - ahead);
-  if (dungeons.isInside) SendRun(world, role);
+  SendRun(world, role);
 }
 
 void EndLateRuns(World& world) {
@@ -178,8 +180,9 @@ void OnReport(Player player, const proto::DungeonState& report) {
   if (!dungeon || report.dungeonindex() != run.dungeonindex()) {
     return player.client.Send(EDungeonOver, Number(report.dungeonindex()));
   }
-  dungeons.isInside = true;
-  role.isAway = true;
+  // Whose own map was loaded a moment ago has left: this is the last that he has done there.
+  const bool hasLeft = !role.isAway && world.Now() - role.lastMapAt < kLostAfter;
+  if (!hasLeft) dungeons.isInside = role.isAway = true;
   if (report.turncounter() != run.turncounter()) {
     if (world.Now() - dungeons.sentAt >= kLostAfter) SendRun(world, role);
     return;

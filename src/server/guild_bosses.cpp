@@ -112,7 +112,11 @@ void EndFight(World& world, Role& role) {
 
 void EndLateFights(World& world) {
   for (auto& [id, role] : world.roles) {
-    const proto::GuildBossValue& boss = NoteOf<Fight>(role).boss;
+    proto::GuildBossValue& boss = NoteOf<Fight>(role).boss;
+    if (const GuildHunterBossTemplate* kind = FindBoss(world, boss.index())) {
+      const std::int64_t latest = world.Now() / kSecond + kind->challengeTime.Value();
+      boss.set_endtime(std::min(boss.endtime(), latest));  // the clock may have run ahead
+    }
     if (boss.index() != 0 && world.Now() >= boss.endtime() * kSecond) EndFight(world, role);
   }
 }

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <functional>
+#include <regex>
 
 #include "core/data/boss_templates.h"
 #include "core/data/content_templates.h"
@@ -156,6 +157,21 @@ TEST_F(FightsTest, DungeonsCanBeLeftAndEnteredAgain) {
   }
   ann->Ask(EDungeonTimesReset, Number(kCellar));
   EXPECT_THAT(ask_tries(), ElementsAre(0, 6));
+}
+
+// Over the old connection it may take longer than the way home over the new one.
+TEST_F(FightsTest, ALateWordFromADungeonDoesNotLeadBackThere) {
+  const auto ann = Join("Ann");
+  Raise(*ann);
+  ann->Ask(EDungeonRefreshState, Number(kCellar));
+  auto report = ann->Last<proto::DungeonState>(EDungeonRefreshState);
+  now += 5000;
+  EXPECT_THAT(ann->Ask(EChangeMap, Number(kStart)), ElementsAre(EMapLoad));
+  for (proto::MobDamage& mob : *report.mutable_mobdamages()) mob.set_mobleftnum(0);
+  EXPECT_THAT(ann->Ask(EDungeonMobKill, report),
+              AllOf(Contains(ERoleGainExp), Not(Contains(EDungeonRefreshState))));
+  EXPECT_THAT(ann->Ask(EDungeonMobKill, report), IsEmpty());
+  EXPECT_FALSE(WithRole(*ann, [](server::World&, server::Role& role) { return role.isAway; }));
 }
 
 // Who asks again while it is on its way, or goes elsewhere, has not paid for that.
@@ -387,6 +403,10 @@ TEST_F(AdventureTest, OutlastsLostAnswersAndSigningOut) {
     EXPECT_THAT(ann->Ask(ERoleJoinGame, Number(kAdventureMap)), Not(Contains(EAdventureStatus)));
     now += 4000;  // the curtain opens
     EXPECT_THAT(ann->Hear(), Contains(EAdventureStatus));
+    ann->Reconnect();  // and that was lost
+    ann->Ask(ECheckTeamData);
+    now += 4000;
+    EXPECT_THAT(ann->Hear(), Contains(EAdventureStatus));
     EXPECT_EQ(Status().SerializeAsString(), doors.SerializeAsString());
   }
   now += 4000;
@@ -394,6 +414,37 @@ TEST_F(AdventureTest, OutlastsLostAnswersAndSigningOut) {
   EXPECT_THAT(WinRoom(), Contains(ERoleGainExp));
   ann->Ask(EChangeMap, Number(kAdventureMap));  // as the client does that leaves
   EXPECT_THAT(WinRoom(), ElementsAre(EAdventureOver));
+}
+
+// An earlier server didn't count them beforehand.
+TEST_F(AdventureTest, HasFullRoomsThoughItBeganLongAgo) {
+  ann->Ask(EUseMapFragment, pieces);
+  server.reset();
+  const std::regex size("\"roomSize\": \\d+");
+  engine::Files::ReplaceWhole(
+      file, std::regex_replace(engine::Files::ReadWhole(file), size, "\"roomSize\": 0"));
+  Start();
+  ann->Reconnect();
+  WinRoom();
+  now += 4000;
+  ann->Ask(EAdventureChooseDoor, Number(1));
+  EXPECT_GE(CountMonsters(), 4);
+}
+
+// A day with the wrong date, and the server is started anew.
+TEST_F(AdventureTest, AndBossesEndInTimeThoughTheClockRanAhead) {
+  GiveHorns(*ann, 1);
+  const proto::SummonWorldBossValue boss = Summon(*ann);
+  ann->Ask(EUseMapFragment, pieces);
+  now -= 86'400'000;
+  Start();
+  ann->Reconnect();
+  EXPECT_THAT(ann->Ask(EAdventureMobKilled, Status()), Not(Contains(EAdventureOver)));
+  now += std::max<std::int64_t>(boss.lifetime(), 1200) * 1000;
+  EXPECT_THAT(ann->Hear(), Contains(EAdventureOver));
+  ann->Ask(ESummonWorldBossList);
+  EXPECT_EQ(
+      ann->Last<proto::SummonWorldBossData>(ESummonWorldBossList).summonworldbossvalues_size(), 0);
 }
 
 // The client had them in its hands when the end of the last ones was lost.
