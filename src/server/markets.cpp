@@ -69,8 +69,8 @@ struct GemMarket {
   static constexpr int kSlots = EExGemCheckRoleTradeSlot;
   static constexpr int kLowestPrice = 20;
   static constexpr Stall kStalls[] = {{1001, ItemType::Equipment, 15, 1, 60},
-                                      {1002, ItemType::Item, 10, 2, 25},
-                                      {1003, ItemType::Supplies, 25, 1, 90}};
+                                      {1002, ItemType::Item, 8, 2, 20},
+                                      {1003, ItemType::Supplies, 25, 1, 70}};
   std::int64_t stockedOn = -1;
   std::vector<Offer> offers;
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(GemMarket, stockedOn, offers)
