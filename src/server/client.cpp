@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "core/data/index_template.h"
 #include "core/text/text_tables.h"
 #include "proto/default_data.pb.h"
+#include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 
 namespace game::server {
@@ -27,13 +29,39 @@ void Client::Tell(Notice notice) {
   Send(EServerTargetMsg, message);
 }
 
+void Client::Tell(const std::string& text) {
+  proto::CommonResponse message;
+  message.set_msgstring(text);
+  Send(EServerMsg, message);
+}
+
+void Client::Announce(Notice notice, std::string_view about) {
+  static const FixedMsgTemplate texts = FixedMsgTemplate::Load();
+  const MsgData& own = texts.fixedMsgArray[static_cast<std::size_t>(spoken())];
+  std::string text = own.msgValues[static_cast<std::size_t>(notice)];
+  if (!about.empty()) text.append(": ").append(about);
+  proto::NoticeData message;
+  message.set_noticecontent(text);
+  Send(EServerNoticeMsg, message);
+}
+
 std::string Client::Word(std::string_view key) const {
   static const LangTemplate words = LangTemplate::Load();
   const auto word = std::ranges::find(words.globalWords, key, &GlobalWord::keyString);
-  const std::string* text = word == words.globalWords.end()
-                                ? nullptr
-                                : FindText(word->values, static_cast<LanguageType>(language - 1));
+  const std::string* text =
+      word == words.globalWords.end() ? nullptr : FindText(word->values, spoken());
   return text ? *text : std::string(key);
+}
+
+std::string Client::NameOf(const IndexTemplate& thing) const {
+  const auto name =
+      std::ranges::find(thing.globalNames, spoken(), &KeyValue<LanguageType, std::string>::key);
+  return name == thing.globalNames.end() ? thing.name : name->value;
+}
+
+LanguageType Client::spoken() const {
+  const bool isKnown = language > 0 && language <= std::ssize(Members(LanguageType()));
+  return isKnown ? static_cast<LanguageType>(language - 1) : LanguageType::CN;
 }
 
 }  // namespace game::server

@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "core/data/enums.h"
+#include "core/data/fwd.h"
 #include "proto/proto_data.pb.h"
 
 namespace game::server {
@@ -33,8 +35,7 @@ enum class Notice : std::int32_t {
   kJustAsked,  // by somebody else
   kNoRoom,     // a limit is reached
   kSoldOut,
-  kGoodsShort,
-  kFaultyCode,
+  kFaultyCode = 22,
   kMailed,
   kTimeUp,
   kAutoUseEnded,
@@ -56,9 +57,15 @@ class Client {
   void Send(std::int32_t id, const google::protobuf::MessageLite& body);
   void Send(std::int32_t id);
   virtual void Send(const proto::CommonData& envelope) = 0;
+  // Goes by quickly: for whoever has just asked for something.
   void Tell(Notice notice);
+  void Tell(const std::string& text);
+  // The chat keeps it: for what comes while nobody may be looking. Behind it stands what it is
+  // about, if anything; clients read "[eq:12]" as the name of equipment 12.
+  void Announce(Notice notice, std::string_view about = {});
   // A Chinese key of the words in the language that is spoken here.
   std::string Word(std::string_view key) const;
+  std::string NameOf(const IndexTemplate& thing) const;
 
   int language = 0;         // of the last envelope: one above LanguageType
   std::int64_t pass = 0;    // that of the login that speaks here; 0 before one does
@@ -70,6 +77,11 @@ class Client {
   bool isInWorld = false;
 
   bool isMuted = false;  // what it is sent gets lost
+
+  bool isUnsaved = false;  // its player was told so
+
+ private:
+  LanguageType spoken() const;
 };
 
 }  // namespace game::server

@@ -104,6 +104,10 @@ bool MayBuy(const World& world, const Role& role, const Offer& offer) {
   return IsOpen(world, offer) && offer.roleid() != role.id() && isForRole;
 }
 
+bool IsKeptFor(const World& world, const Role& role, const Offer& offer) {
+  return offer.targetroleid() == role.id() && IsOpen(world, offer);
+}
+
 // The page's sort button: the newest first, the cheapest first, or the cheapest of one kind.
 enum SortType { kNewest, kCheapest, kFirstKind };
 
@@ -175,19 +179,26 @@ void SendPage(Client& client, const GemMarket&, int page, std::span<const Offer*
 }
 
 // The request names the type of the items, the page, whether only the player's own offers count,
-// and the sort type.
+// and the sort type. Of what is the player's own or meant for him he sees all: other things come
+// behind those that he asks for.
 template <class Market, class IsListed>
-void AnswerPage(Player player, const proto::Int32Array2Data& asked, IsListed isListed) {
+void AnswerPage(Player player, const proto::Int32Array2Data& asked, bool isPrivate,
+                IsListed isListed) {
   if (asked.values_size() != 4) return;
   const int sortType = asked.values(3);
+  const auto isAsked = [&](const Offer* offer) {
+    return offer->itemdata().itemtype() == asked.values(0) &&
+           (sortType < kFirstKind ||
+            IsOfKind(*TemplateOf(player.world, offer->itemdata()), sortType - kFirstKind));
+  };
   const Market& market = Open<Market>(player.world);
   std::vector<const Offer*> found;
   for (const Offer& offer : market.offers) {
-    const ItemTemplate* item = TemplateOf(player.world, offer.itemdata());
-    if (!item || offer.itemdata().itemtype() != asked.values(0) || !isListed(offer)) continue;
-    if (sortType < kFirstKind || IsOfKind(*item, sortType - kFirstKind)) found.push_back(&offer);
+    const bool isKnown = TemplateOf(player.world, offer.itemdata()) != nullptr;
+    if (isKnown && isListed(offer) && (isPrivate || isAsked(&offer))) found.push_back(&offer);
   }
   if (sortType != kNewest) std::ranges::stable_sort(found, {}, &Offer::price);
+  std::ranges::stable_partition(found, isAsked);
 
   const Page page = FindPage(found.size(), asked.values(1));
   SendPage(player.client, market, page.number,
@@ -197,15 +208,15 @@ void AnswerPage(Player player, const proto::Int32Array2Data& asked, IsListed isL
 template <class Market>
 void OnPage(Player player, const proto::Int32Array2Data& asked) {
   const bool ownOnly = asked.values_size() == 4 && asked.values(2) == 1;
-  AnswerPage<Market>(player, asked, [&](const Offer& offer) {
+  AnswerPage<Market>(player, asked, ownOnly, [&](const Offer& offer) {
     return offer.roleid() == player.role.id() ||
            (!ownOnly && MayBuy(player.world, player.role, offer));
   });
 }
 
 void OnReservedPage(Player player, const proto::Int32Array2Data& asked) {
-  AnswerPage<StoneMarket>(player, asked, [&](const Offer& offer) {
-    return offer.targetroleid() == player.role.id() && IsOpen(player.world, offer);
+  AnswerPage<StoneMarket>(player, asked, /*isPrivate=*/true, [&](const Offer& offer) {
+    return IsKeptFor(player.world, player.role, offer);
   });
 }
 
@@ -251,14 +262,16 @@ void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std
   const proto::ItemData* entry = FindItem(player.role, wanted.itemtype(), wanted.id());
   const ItemTemplate* item = entry ? TemplateOf(world, *entry) : nullptr;
   if (!item) return player.client.Tell(Notice::kGone);
-  if (buyer != 0 && !world.FindRole(buyer)) return player.client.Tell(Notice::kGone);
+  const Role* target = world.FindRole(buyer);
+  if (buyer != 0 && !target) return player.client.Tell(Notice::kGone);
   const bool isPiece = entry->itemtype() == static_cast<int>(ItemType::Equipment);
   const int count = isPiece ? 1 : wanted.itemparam();
   const auto [used, all] = CountSlots<Market>(player);
   const bool isFree = !entry->isbinding() && !entry->islocked() && !entry->isbroken() &&
                       !item->cantTrade && Market::MayTrade(*item);
-  if (!isFree || used >= all || price < Market::kLowestPrice || price > kHighestPrice ||
-      count < 1 || (!isPiece && count > entry->itemparam()) || buyer == player.role.id()) {
+  if (used >= all) return player.client.Tell(Notice::kNoRoom);
+  if (!isFree || price < Market::kLowestPrice || price > kHighestPrice || count < 1 ||
+      (!isPiece && count > entry->itemparam()) || buyer == player.role.id()) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   if (!PaySoulStones(world, player.role, Market::ListingFee(price * count))) return;
@@ -274,11 +287,15 @@ void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std
   offer.set_expiretime(world.DeviceTime() / kSecond + kWeek);
   offer.set_roleid(player.role.id());
   offer.set_rolename(player.role.state().name());
-  offer.set_targetroleid(buyer);
+  if (target) {  // one wrong digit, and it would be a stranger's
+    offer.mutable_rolename()->append(" > ").append(target->state().name());
+    offer.set_targetroleid(buyer);
+  }
   TakeFrom(world, player.role, proto::ItemData(*entry), count);
   auto& offers = Open<Market>(world).offers;
   offers.insert(offers.begin(), std::move(offer));
   TellAll<Market>(world);
+  if (target) world.Announce(*target, Notice::kKeptForYou);
 }
 
 void OnPutOn(Player player, const Offer& offer) {
@@ -323,7 +340,7 @@ void OnBuy(Player player, const proto::IntArrayData& named) {
   offer->set_issold(true);
   GiveGoods(player, *offer);
   if (const Role* seller = world.FindRole(offer->roleid())) {
-    world.Tell(*seller, Notice::kSold);
+    world.Announce(*seller, Notice::kSold);
   }
   TellAll<Market>(world);
 }
@@ -349,6 +366,24 @@ void OnTakeBack(Player player, const proto::IntArrayData& named) {
   TellAll<Market>(world);
 }
 
+template <class Market>
+bool HasSold(World& world, const Role& role) {
+  return std::ranges::any_of(Open<Market>(world).offers, [&](const Offer& offer) {
+    return offer.issold() && offer.roleid() == role.id();
+  });
+}
+
+// To whoever was away.
+void TellWhatWaits(World& world, Role& role) {
+  if (HasSold<StoneMarket>(world, role) || HasSold<GemMarket>(world, role)) {
+    world.Announce(role, Notice::kSold);
+  }
+  const bool isGiven =
+      std::ranges::any_of(Open<StoneMarket>(world).offers,
+                          [&](const Offer& offer) { return IsKeptFor(world, role, offer); });
+  if (isGiven) world.Announce(role, Notice::kKeptForYou);
+}
+
 }  // namespace
 
 Topic MarketTopic() {
@@ -366,10 +401,12 @@ Topic MarketTopic() {
                      {EExGemPutOnTheShelf, &OnPutOnForGems},
                      {EExGemBuyGoods, &OnBuy<GemMarket>},
                      {EExGemOffOwnGoods, &OnTakeBack<GemMarket>}},
-          .beginDay = [](Player player) {
-            player.client.Send(StoneMarket::kChanged, proto::Int32Data());
-            player.client.Send(GemMarket::kChanged, proto::Int32Data());
-          }};
+          .beginDay =
+              [](Player player) {
+                player.client.Send(StoneMarket::kChanged, proto::Int32Data());
+                player.client.Send(GemMarket::kChanged, proto::Int32Data());
+              },
+          .enter = &TellWhatWaits};
 }
 
 }  // namespace game::server

@@ -83,6 +83,10 @@ void World::Tell(const Role& role, Notice notice) const {
   if (Client* client = ClientOf(role)) client->Tell(notice);
 }
 
+void World::Announce(const Role& role, Notice notice, std::string_view about) const {
+  if (Client* client = ClientOf(role)) client->Announce(notice, about);
+}
+
 void World::SendToAll(std::int32_t id, const google::protobuf::MessageLite& body) const {
   for (Client* client : clients) {
     if (client->isInWorld) client->Send(id, body);

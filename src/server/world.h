@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <typeindex>
 #include <vector>
 
@@ -137,6 +138,7 @@ class World {
   void Send(const Role& role, std::int32_t id, const google::protobuf::MessageLite& body) const;
   void Send(const Role& role, std::int32_t id) const;
   void Tell(const Role& role, Notice notice) const;
+  void Announce(const Role& role, Notice notice, std::string_view about = {}) const;
   // To all players in the world.
   void SendToAll(std::int32_t id, const google::protobuf::MessageLite& body) const;
 

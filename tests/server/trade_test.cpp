@@ -5,6 +5,9 @@
 namespace game {
 namespace {
 
+using testing::Contains;
+using testing::Not;
+
 class TradeTest : public ServerTest {
  protected:
   void SetUp() override {
@@ -81,6 +84,31 @@ TEST_F(TradeTest, AGiftSetsNoPriceAndNeedsSomebodyWhoTakesIt) {
   OfferTwigs(100, 1, 4711);
   EXPECT_EQ(Count(*ann, kTwig), 200);
   EXPECT_EQ(Stones(*ann), stones);
+}
+
+TEST_F(TradeTest, NobodyMissesAGiftOrASale) {
+  const auto enter = [this](Device& device) {
+    Cut(device);
+    return device.Ask(ERoleJoinGame, Number(kStart));
+  };
+  // Whatever kind of goods he looks at.
+  const auto listed = [](Device& device, int request, int ownOnly) {
+    device.Ask(request, Numbers({0, 0, ownOnly, 2}));
+    return device.Last<proto::ExGoodsData>(EExGetGoodsList).exputontheshelfdata();
+  };
+  GiveTwigs(*ann, 20);
+  OfferTwigs(15, 20, ben->roleId);
+  EXPECT_THAT(ben->Hear(), Contains(EServerNoticeMsg));
+  EXPECT_THAT(enter(*ben), Contains(EServerNoticeMsg));
+  const auto gifts = listed(*ben, EExGetGoodsListTarget, 0);
+  ASSERT_EQ(gifts.size(), 1);
+  EXPECT_EQ(gifts[0].rolename(), "Ann > Ben");
+
+  Cut(*ann);
+  ben->Ask(EExBuyGoods, IdsAndNumbers({gifts[0].id()}, {1}));
+  EXPECT_THAT(enter(*ben), Not(Contains(EServerNoticeMsg)));
+  EXPECT_THAT(enter(*ann), Contains(EServerNoticeMsg));
+  EXPECT_EQ(listed(*ann, EExGetGoodsList, 1).size(), 1);
 }
 
 TEST_F(TradeTest, LimitsBeginAnewOnTheNextDay) {

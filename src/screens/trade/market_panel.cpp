@@ -63,12 +63,17 @@ void OfferRow::ShowGoods(const proto::ItemData& goods, std::int64_t price) {
   if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(known)) ShowLevel(*piece);
 }
 
-// The name takes what its row leaves.
-void OfferRow::FitName() {
-  constexpr float kRow = 778;
+// The name takes what the marks leave, and who sells what the price leaves.
+void OfferRow::FitTexts() {
+  constexpr float kNameRow = 778;
+  constexpr float kSellerRow = 730;
+  const auto leave = [](const engine::Label& label, float width) {
+    engine::Box& box = engine::Box::Of(label);
+    box.SetSize({width, box.size().y});
+  };
   state->Rebuild();
-  engine::Box& box = engine::Box::Of(*txName);
-  box.SetSize({kRow - state->size().x, box.size().y});
+  leave(*txName, kNameRow - state->size().x);
+  leave(*txRoleName, kSellerRow - txPrice->layout().size().x);
 }
 
 void OfferRow::ShowLevel(const EquipmentTemplate& piece) {

@@ -51,7 +51,7 @@ class OfferRow : public engine::Component {
     ShowSeller(offer.roleid(), offer.rolename());
     ShowState(offer.issold(), offer.expiretime());
     ShowGoods(offer.itemdata(), price);
-    FitName();
+    FitTexts();
   }
   virtual void OnGoodsClick() = 0;
 
@@ -60,7 +60,7 @@ class OfferRow : public engine::Component {
   void ShowState(bool isSold, std::int64_t expireTime);
   void ShowGoods(const proto::ItemData& goods, std::int64_t price);
   void ShowLevel(const EquipmentTemplate& piece);
-  void FitName();
+  void FitTexts();
 };
 
 // What players offer one another for one currency. The server picks and sorts the offers; only the

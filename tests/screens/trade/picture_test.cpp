@@ -74,6 +74,7 @@ TEST_F(TradePictures, Markets) {
     return offer;
   });
   page.mutable_exputontheshelfdata(3)->set_targetroleid(10001);
+  page.mutable_exputontheshelfdata(3)->set_rolename("Mooswart > Grashalm");
   ExchangePanel& post = client.views.Get("ExchangePanel").Copy<ExchangePanel>();
   See("market", post, [&] {
     post.Show();
