@@ -22,12 +22,12 @@ using std::chrono::steady_clock;
 namespace {
 
 constexpr int kStep = 10;  // milliseconds; so late may come what is due at a moment
-constexpr auto kBetweenSaves = std::chrono::seconds(10);
 
 }  // namespace
 
 GameServer::GameServer(Options options)
     : file_(std::move(options.file)),
+      betweenSaves_(options.betweenSaves),
       lines_(options.tcpPort),
       world_(options.data ? std::move(options.data) : LoadData(),
              options.clock ? std::move(options.clock) : engine::UnixMillisNow, options.seed) {
@@ -92,11 +92,13 @@ void GameServer::Serve() {
     world_.clients.clear();
     for (const auto& line : lines_.all()) world_.clients.push_back(line.get());
 
+    TellWhetherSaved();
+
     const steady_clock::time_point now = steady_clock::now();
     const bool isEmpty = world_.clients.empty();
     if (isEmpty && wasEmpty) continue;
     lastClientAt_ = now;
-    if (isEmpty || now - lastSave > kBetweenSaves) {
+    if (isEmpty || now - lastSave > betweenSaves_) {
       lastSave = now;
       Save();
     }
@@ -121,10 +123,25 @@ void GameServer::Save() {
   if (saving_.valid()) saving_.wait();
   static constexpr char kWhere[] = "saving the game server's file";
   engine::Contain(kWhere, [this] {
-    saving_ = std::async(std::launch::async, [file = file_, text = server::WriteWorld(world_)] {
-      engine::Contain(kWhere, [&] { engine::Files::ReplaceWhole(file, text); });
+    saving_ = std::async(std::launch::async, [this, text = server::WriteWorld(world_)] {
+      bool isDone = false;
+      engine::Contain(kWhere, [&] {
+        engine::Files::ReplaceWhole(file_, text);
+        isDone = true;
+      });
+      isSaved_ = isDone;
     });
   });
+}
+
+// Each player once that it fails, and once that it works again.
+void GameServer::TellWhetherSaved() {
+  const bool isUnsaved = !isSaved_;
+  for (server::Client* client : world_.clients) {
+    if (!client->isInWorld || client->isUnsaved == isUnsaved) continue;
+    client->isUnsaved = isUnsaved;
+    client->Announce(isUnsaved ? server::Notice::kNotSaved : server::Notice::kSavedAgain);
+  }
 }
 
 void GameServer::Push(std::int64_t roleId, std::int32_t id,

@@ -33,7 +33,8 @@ class GameServer {
   struct Options {
     std::uint16_t httpPort = 0;  // 0: any free one
     std::uint16_t tcpPort = 0;
-    std::string file;                    // keeps accounts and roles; without a name nothing is kept
+    std::string file;  // keeps accounts and roles; without a name nothing is kept
+    std::chrono::milliseconds betweenSaves{10'000};
     server::World::Clock clock;          // Unix milliseconds; the device's when unset
     std::uint64_t seed = 0;              // of everything that chance decides
     std::unique_ptr<DataTemplate> data;  // what LoadData gives when unset
@@ -73,9 +74,11 @@ class GameServer {
   void Take(server::Line& line, std::string_view payload);
   void StartWeb(std::uint16_t port);
   void Save();
+  void TellWhetherSaved();
 
   std::mutex mutex_;  // for everything below but the threads
   const std::string file_;
+  const std::chrono::milliseconds betweenSaves_;
   server::Lines lines_;
   server::World world_;
   std::map<std::int32_t, std::vector<proto::CommonData>> nextAnswers_;
@@ -87,7 +90,8 @@ class GameServer {
   std::thread webThread_;
   std::atomic<bool> isEnding_ = false;
   std::thread thread_;
-  std::future<void> saving_;  // goes first, once the file is whole
+  std::atomic<bool> isSaved_ = true;  // as far as the last try tells
+  std::future<void> saving_;          // goes first, once the file is whole
 };
 
 }  // namespace game

@@ -440,6 +440,32 @@ TEST_F(GameServerTest, SavesWhatTheLastPlayerLeaves) {
   EXPECT_TRUE(isSaved());
 }
 
+TEST_F(GameServerTest, TellsOnceThatNothingIsSavedAndOnceThatItIsAgain) {
+  engine::SetLogSink([](std::string_view) {});
+  const std::string inTheWay = file + ".new";
+  std::filesystem::create_directory(inTheWay);
+  GameServer::Options options;
+  options.file = file;
+  options.betweenSaves = std::chrono::milliseconds(5);
+  server = std::make_unique<GameServer>(std::move(options));
+  const auto ann = Join("Ann");
+  const auto listen = [&ann] {
+    std::vector<std::string> news;
+    for (int i = 0; i < 100; ++i) {
+      for (const int id : ann->Hear()) {
+        if (id != EServerNoticeMsg) continue;
+        news.push_back(ann->Last<proto::NoticeData>(EServerNoticeMsg).noticecontent());
+      }
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return news;
+  };
+  EXPECT_THAT(listen(), ElementsAre("服务器暂时无法保存进度"));
+  std::filesystem::remove(inTheWay);
+  EXPECT_THAT(listen(), ElementsAre("进度又能保存了"));
+  engine::SetLogSink({});
+}
+
 TEST_F(GameServerTest, NamesAFileThatItCannotRead) {
   server.reset();
   std::ofstream(file) << "";  // a power cut has left nothing to read
