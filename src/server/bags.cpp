@@ -38,7 +38,7 @@ void OnWear(Player player, const proto::Int64Data& id) {
   const ItemTemplate* item = entry ? TemplateOf(player.world, *entry) : nullptr;
   proto::BagData& worn = NoteOf<Bags>(role).worn;
   if (!item || item->bagState.empty()) return player.client.Tell(Notice::kGone);
-  if (worn.bagvalue_size() >= kMostBags) return player.client.Tell(Notice::kConditionUnmet);
+  if (worn.bagvalue_size() >= kMostBags) return player.client.Tell(Notice::kNoRoom);
 
   const auto slots = [&](ItemType type) { return KeyValueLookup(item->bagState, type).Value(); };
   proto::BagValue& bag = *worn.add_bagvalue();

@@ -136,9 +136,10 @@ void OnForge(Player player, const proto::ForgeV2& wanted) {
                                                   ItemTexts::GetEnchantScroll(kind->level.Value()))
                                    : nullptr;
   if (!material || piece->isbroken() || level >= kMostForged ||
-      (wanted.forgetype() == kWithScroll && (!scroll || CountItem(role, *scroll) < 1))) {
+      (wanted.forgetype() == kWithScroll && !scroll)) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
+  if (scroll && !HasEnough(world, role, *scroll, 1)) return;
   if (!TakeItems(world, role, *material, step.forgeNumber)) return;
   if (scroll) TakeItems(world, role, *scroll, 1);
 

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "core/data/item_template.h"
+#include "engine/text/format.h"
 #include "proto/numbers.h"
 #include "server/bags.h"
 
@@ -155,6 +156,14 @@ int CountItem(Role& role, const ItemTemplate& item) {
   return count;
 }
 
+bool HasEnough(const World& world, Role& role, const ItemTemplate& item, int count) {
+  if (CountItem(role, item) >= count) return true;
+  if (Client* client = world.ClientOf(role)) {
+    client->Tell(engine::Format(client->Word("{0}不足"), client->NameOf(item)));
+  }
+  return false;
+}
+
 int CountFreeSlots(Role& role, ItemType type) {
   const Pocket pocket = PocketOf(role, type);
   return pocket.slots - pocket.items.size();
@@ -187,10 +196,7 @@ void TakeFrom(World& world, Role& role, const proto::ItemData& entry, int count)
 }
 
 bool TakeItems(World& world, Role& role, const ItemTemplate& item, int count) {
-  if (count < 0 || CountItem(role, item) < count) {
-    world.Tell(role, Notice::kConditionUnmet);
-    return false;
-  }
+  if (count < 0 || !HasEnough(world, role, item, count)) return false;
   const Entries& items = PocketOf(role, TypeOf(item)).items;
   while (count > 0) {
     const proto::ItemData* stack = nullptr;

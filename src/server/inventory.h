@@ -29,6 +29,8 @@ ItemType TypeOf(const ItemTemplate& item);
 
 // Equipment that is locked does not count: it is never taken.
 int CountItem(Role& role, const ItemTemplate& item);
+// If there is less of it, the player is told.
+bool HasEnough(const World& world, Role& role, const ItemTemplate& item, int count);
 int CountFreeSlots(Role& role, ItemType type);
 // Whether all of them would find room.
 bool HasRoom(Role& role, const ItemTemplate& item, int count, bool isBound);

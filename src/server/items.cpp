@@ -120,6 +120,15 @@ void OnLock(Player player, const proto::Int64Array2Data& idAndType) {
 
 // --- Crafting.
 
+// A weapon leaves its place to the better one that is made of it.
+int CountPiecesUsed(const CombineTargetDetail& recipe) {
+  int count = 0;
+  for (const MaterialItem& material : recipe.materialItems) {
+    if (TypeOf(*material.itemTemplate) == ItemType::Equipment) count += material.requireNum.Value();
+  }
+  return count;
+}
+
 void OnCraft(Player player, const proto::Int32Data& index) {
   World& world = player.world;
   Role& role = player.role;
@@ -131,12 +140,13 @@ void OnCraft(Player player, const proto::Int32Data& index) {
   }
   const bool hasAll = std::ranges::all_of(recipe->materialItems, [&](const MaterialItem& material) {
     return material.itemTemplate &&
-           CountItem(role, *material.itemTemplate) >= material.requireNum.Value();
+           HasEnough(world, role, *material.itemTemplate, material.requireNum.Value());
   });
-  if (!hasAll) return player.client.Tell(Notice::kConditionUnmet);
+  if (!hasAll) return;
   const ItemTemplate& product = *recipe->targetItemTemplate;
   const int count = std::max(recipe->craftNum.Value(), 1);
-  if (!HasRoom(role, product, count, /*isBound=*/false)) {
+  const int freed = TypeOf(product) == ItemType::Equipment ? CountPiecesUsed(*recipe) : 0;
+  if (!HasRoom(role, product, count - freed, /*isBound=*/false)) {
     return player.client.Tell(Notice::kBagFull);
   }
   if (!PaySoulStones(world, role, recipe->cost.Value())) return;

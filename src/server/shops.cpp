@@ -98,8 +98,8 @@ void OnBuy(Player player, const proto::Int32Array2Data& named) {
   if (!wanted.goods) return player.client.Tell(Notice::kGone);
   const ShopItemDetail& goods = *wanted.goods;
   const auto limit = FindLimit(player, *wanted.shop, goods);
-  const bool isSoldOut = limit && limit->count.times >= limit->most;
-  if (isSoldOut || GuildLevelOf(player.world, player.role) < goods.GuildLevelRequire.Value()) {
+  if (limit && limit->count.times >= limit->most) return player.client.Tell(Notice::kSoldOut);
+  if (GuildLevelOf(player.world, player.role) < goods.GuildLevelRequire.Value()) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   const ItemTemplate& item = *goods.itemTemplate;

@@ -226,11 +226,45 @@ TEST_F(ItemsTest, CraftsFromWhatIsThere) {
     }
     return materials;
   });
-  EXPECT_THAT(ann->Ask(ECombineItem, Number(0)), ElementsAre(EServerTargetMsg));
+  EXPECT_THAT(ann->Ask(ECombineItem, Number(0)), ElementsAre(EServerMsg));
+  EXPECT_EQ(ann->Last<proto::CommonResponse>(EServerMsg).msgstring(), "柳枝不足");
   for (const auto& [item, count] : recipe) Give(item, count);
   EXPECT_THAT(ann->Ask(ECombineItem, Number(0)),
               IsSupersetOf({EInventoryInfo, EDeleteItem, EInventoryItemAdd}));
-  EXPECT_THAT(ann->Ask(ECombineItem, Number(0)), ElementsAre(EServerTargetMsg));
+  EXPECT_THAT(ann->Ask(ECombineItem, Number(0)), ElementsAre(EServerMsg));
+}
+
+TEST_F(ItemsTest, ABetterWeaponTakesThePlaceOfTheOldOne) {
+  constexpr int kHeronSword = 5;  // a recipe
+  GivePiece(kSword);
+  Give(6, 12);
+  Give(906);
+  WithRole(*ann, [](server::World&, server::Role& role) {
+    role.data.mutable_roleinventorydata()->set_equipmentslot(
+        role.data.inventoryequipmentdata().itemdata_size());
+  });
+  ann->Ask(ECombineItem, Number(kHeronSword));
+  EXPECT_EQ(ann->Last<proto::ItemData>(EInventoryItemAdd).itemindex(), kBetterSword);
+}
+
+TEST_F(ItemsTest, SaysWhichLimitIsReached) {
+  constexpr int kNoRoom = 19;
+  constexpr int kSoldOut = 20;
+  const auto notice = [this] { return ann->Last<proto::Int32Data>(EServerTargetMsg).value(); };
+  for (int i = 0; i < 11; ++i) {
+    proto::ExPutOnTheShelfData offer;
+    *offer.mutable_itemdata() = GivePiece(kPet);
+    offer.set_price(1);
+    ann->Ask(EExPutOnTheShelf, offer);
+  }
+  EXPECT_EQ(notice(), kNoRoom);
+  for (int i = 0; i < 4; ++i) ann->Ask(EShopBuyItem, Numbers({5, kPotion, 2}));
+  EXPECT_EQ(notice(), kSoldOut);
+  for (int i = 0; i < 5; ++i) {
+    Give(kBag);
+    ann->Ask(EWearBag, LongNumber(Find(kBag).id()));
+  }
+  EXPECT_EQ(notice(), kNoRoom);
 }
 
 TEST_F(ItemsTest, CraftingTakesTheLeastForgedPieceThatIsFree) {
@@ -299,7 +333,7 @@ TEST_F(ItemsTest, ForgingTakesMaterialAndMayBreakAPiece) {
   EXPECT_THAT(Forge(sword), Contains(EServerForgeNoticeMsg));
 
   const proto::ItemData necklace = GivePiece(kNecklace);
-  EXPECT_THAT(Forge(necklace), ElementsAre(EServerTargetMsg));  // wants another material
+  EXPECT_THAT(Forge(necklace), ElementsAre(EServerMsg));  // wants another material
   Give(6, 100);
   proto::ItemData forged = necklace;
   for (int tries = 0; !forged.isbroken() && tries < 40; ++tries) {
@@ -312,7 +346,7 @@ TEST_F(ItemsTest, ForgingTakesMaterialAndMayBreakAPiece) {
   // Another piece of its kind makes the repair cheap; level 12 and the third rarity cost 11 then.
   const proto::ItemData other = GivePiece(kNecklace);
   const auto repair = LongNumbers({necklace.id(), other.id()});
-  EXPECT_THAT(ann->Ask(EStoneRepairEquipment, repair), ElementsAre(EServerTargetMsg));
+  EXPECT_THAT(ann->Ask(EStoneRepairEquipment, repair), ElementsAre(EServerMsg));
   Give(kStoneGem, 11);
   EXPECT_THAT(ann->Ask(EStoneRepairEquipment, repair),
               ElementsAre(EDeleteItem, EDeleteItem, EInventoryItemUpdate));

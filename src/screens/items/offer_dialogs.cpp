@@ -109,7 +109,9 @@ template <class T>
 void OfferDialog<T>::FollowEntry() {
   if (!this->object().shown()) return;
   const ItemSnapshot now = InventoryManager::GetInstance().GetNow(*putItem_);
-  if (!now) return this->Hide();
+  const bool isOffered = now && CountPieces(*now) < CountPieces(*putItem_) &&
+                         OrderManager::GetInstance().IsDue(order_);
+  if (!now || isOffered) return this->Hide();
   putItem_ = now;
   if (putNumber_ <= CountPieces(*now)) return;
   putNumber_ = CountPieces(*now);
@@ -162,7 +164,7 @@ proto::ItemData OfferDialog<T>::GetOffered() const {
 
 template <class T>
 void OfferDialog<T>::Send(const google::protobuf::MessageLite& offer, int id) {
-  if (OrderManager::GetInstance().Send(offer, id)) this->Hide();
+  if (OrderManager::GetInstance().Send(offer, id)) order_ = id;
 }
 
 template class OfferDialog<ExchangePutDialog>;

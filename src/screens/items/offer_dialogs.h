@@ -59,7 +59,7 @@ class OfferDialog : public BaseDialog<T> {
 
   // The pieces on offer, as the server wants to have them named.
   proto::ItemData GetOffered() const;
-  // Also closes the dialog.
+  // The dialog stays until the pieces have left the bag: who is refused keeps what he typed.
   void Send(const google::protobuf::MessageLite& offer, int id);
   std::int64_t singlePrice() const { return singlePrice_; }
 
@@ -77,6 +77,7 @@ class OfferDialog : public BaseDialog<T> {
   Market market_;
   ItemSnapshot putItem_;
   int putNumber_ = 0;
+  int order_ = 0;                     // the request that offers them, once it is sent
   std::int64_t singlePrice_ = 0;      // until one is proposed or typed
   std::string tradeSlots_ = "--/--";  // as last told
 };

@@ -384,6 +384,25 @@ TEST(Offer, SellsForNoPriceThatThePlayerHasNotSeen) {
   EXPECT_EQ(client.Sent<proto::ExPutOnTheShelfData>(EExPutOnTheShelf)[1].price(), 300);
 }
 
+TEST(Offer, StaysWithItsPriceWhenItIsRefused) {
+  BagClient client;
+  ExchangePutDialog& offer = ExchangePutDialog::GetInstance();
+  const ItemSnapshot ore = client.Put(ItemType::Item, 5, 10);
+  offer.Show(ore);
+  Type(*offer.inputSinglePrice, "250");
+  offer.btPut->OnClick();
+  client.Receive(ECheckGems);
+  EXPECT_TRUE(offer.object().shown());
+  EXPECT_EQ(offer.inputSinglePrice->text(), "250");
+
+  Type(*offer.inputNumber, "4");
+  offer.btPut->OnClick();
+  proto::ItemData less = *ore->origin;
+  less.set_itemparam(6);
+  client.Receive(EInventoryItemUpdate, less);
+  EXPECT_FALSE(offer.object().shown());
+}
+
 TEST(Offer, FollowsTheStack) {
   BagClient client;
   ExchangePutDialog& offer = ExchangePutDialog::GetInstance();
