@@ -6,6 +6,7 @@
 #include "core/data/item_template.h"
 #include "core/data_file.h"
 #include "engine/data/fields.h"
+#include "engine/text/format.h"
 #include "engine/text/texts.h"
 #include "server/cards.h"
 #include "server/inventory.h"
@@ -46,6 +47,11 @@ struct UsedCodes {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(UsedCodes, codes)
 };
 
+// When the player last heard that something went to his mail.
+struct LastMailed {
+  std::int64_t at = 0;
+};
+
 struct LastCode {
   std::string code;
   std::int64_t at = 0;
@@ -69,7 +75,7 @@ void OnMailbox(Player player) {
     welcome.set_mailtitle(player.client.Word("欢迎"));
     welcome.set_mailcontent("(^_^)/");
     const std::vector<GiftCode> codes = GiftCodes();
-    if (!codes.empty()) {
+    if (!codes.empty() && !NoteOf<UsedCodes>(player.account).codes.contains(codes.front().code)) {
       *welcome.mutable_mailcontent() +=
           "\n" + player.client.Word("礼包码") + ": " + codes.front().code;
     }
@@ -149,7 +155,18 @@ void OnGiftCode(Player player, const proto::StringArrayData& wanted) {
   gift.set_spritestones(known->soulStones);
   SendMail(world, player.role, gift);
   if (known->traderDays > 0) GiveCard(world, player.role, Card::kShop, known->traderDays);
-  player.client.Tell(Notice::kDone);
+  player.client.Tell(Notice::kGiftMailed);
+}
+
+// Each piece of equipment is news; of everything else the player hears now and then.
+void TellMailed(const World& world, Role& role, const ItemTemplate& item) {
+  constexpr std::int64_t kBetween = 300 * kSecond;
+  std::int64_t& last = NoteOf<LastMailed>(role).at;
+  const bool isPiece = TypeOf(item) == ItemType::Equipment;
+  if (!isPiece && world.Now() - last < kBetween) return;
+  last = world.Now();
+  world.Announce(role, Notice::kMailed,
+                 isPiece ? engine::Format("[eq:{0}]", item.index) : std::string());
 }
 
 }  // namespace
@@ -170,9 +187,9 @@ void KeepByMail(World& world, Role& role, const Reward::Item& item) {
     opened.set_mailtitle(kRewards);
     SendMail(world, role, opened);
     mail = mails.begin();
-    world.Tell(role, Notice::kMailed);
   }
   mail->set_expiredate(world.DeviceTime() / kSecond + kMonth);
+  TellMailed(world, role, *item.item);
 
   proto::RoleMailItemValue gift;
   gift.set_itemtype(static_cast<int>(TypeOf(*item.item)));

@@ -194,6 +194,35 @@ TEST_F(ItemsTest, RewardsThatAFullBagCannotTakeGatherInOneMail) {
   EXPECT_THAT(claim(), ElementsAre(Pair(kPet, 1)));
 }
 
+TEST_F(ItemsTest, TellsOfEachPieceThatGoesToTheMail) {
+  WithRole(*ann, [](server::World&, server::Role& role) {
+    role.data.mutable_roleinventorydata()->set_equipmentslot(0);
+    role.data.mutable_roleinventorydata()->set_itemslot(0);
+  });
+  const auto win = [this](int piece) {
+    WithRole(*ann, [piece](server::World& world, server::Role& role) {
+      server::Reward reward;
+      if (piece > 0) reward.items = {{world.data->equipmentTemplates[piece].get(), 1, false}};
+      reward.items.push_back({world.data->itemTemplates[kFeather].get(), 1, false});
+      server::GiveReward(world, role, reward);
+    });
+    return ann->Hear();
+  };
+  const std::string text = "背包已满，奖励已寄到邮箱";
+  const auto told = [this] {
+    return ann->Last<proto::NoticeData>(EServerNoticeMsg).noticecontent();
+  };
+  EXPECT_THAT(win(0), ElementsAre(EServerNoticeMsg));
+  EXPECT_EQ(told(), text);
+  EXPECT_THAT(win(0), testing::IsEmpty());
+  for (const int piece : {kPet, kBetterSword}) {
+    EXPECT_THAT(win(piece), ElementsAre(EServerNoticeMsg));
+    EXPECT_EQ(told(), text + ": [eq:" + std::to_string(piece) + "]");
+  }
+  now += 300'000;
+  EXPECT_THAT(win(0), ElementsAre(EServerNoticeMsg));
+}
+
 TEST_F(ItemsTest, SellsWhatIsNotLocked) {
   const proto::ItemData stones = Find(kStone);
   const auto named = LongNumbers({stones.id(), stones.itemtype()});
@@ -412,10 +441,10 @@ TEST_F(ItemsTest, AGiftCodeCountsOnceForAnAccount) {
     return device.Ask(EUseCdKey, code);
   };
   const auto notice = [this] { return ann->Last<proto::Int32Data>(EServerTargetMsg).value(); };
-  constexpr int kDone = 6;
+  constexpr int kGiftMailed = 26;
   constexpr int kFaulty = 22;
   EXPECT_THAT(use(*ann, "FairDeal"), ElementsAre(EGetRoleVipLeftTimes, EServerTargetMsg));
-  EXPECT_EQ(notice(), kDone);
+  EXPECT_EQ(notice(), kGiftMailed);
   EXPECT_THAT(ann->Last<proto::Int32Array2Data>(EGetRoleVipLeftTimes).values(), ElementsAre(2, 30));
   EXPECT_THAT(use(*ann, "fair deal?"), ElementsAre(EServerTargetMsg));
   EXPECT_EQ(notice(), kFaulty);

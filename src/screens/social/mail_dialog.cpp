@@ -11,6 +11,7 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/item_pool.h"
+#include "world/guide/newbie_guide.h"
 
 namespace game {
 
@@ -69,6 +70,7 @@ void MailDialog::ClaimMail() {
   HttpApiClient::GetInstance().SendServerMessage(LongNumber(currentMail_.id()), ERoleObtainMail);
   // Should the answer be lost, the list says whether the mail is still there.
   ReliableRequestManager::GetInstance().SendReliableEmpty(ERoleMail, ERoleMail, 10);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kClaimMail);
   Hide();
 }
 

@@ -31,12 +31,13 @@ enum class GuideStep {
   kFightBoss,
   kEnterDungeon,
   kGoOnAdventure,
+  kClaimMail,
 };
 constexpr auto Members(GuideStep) {
   return engine::FromZero<GuideStep>("Walk", "ReadFirstPage", "BuyEquipment", "Forge", "Wear",
                                      "BuySkillBook", "LearnSkill", "RaiseSkill", "SpendPoints",
                                      "RaiseSoulPower", "Travel", "FightBoss", "EnterDungeon",
-                                     "GoOnAdventure");
+                                     "GoOnAdventure", "ClaimMail");
 }
 
 // One step of the guide: a panel that says what to do, with a button that passes over it.

@@ -16,6 +16,8 @@
 #include "screens/items/item_dialog.h"
 #include "screens/login/role_list.h"
 #include "screens/login/title_panel.h"
+#include "screens/social/mail_dialog.h"
+#include "screens/social/mail_panel.h"
 #include "screens/trade/buy_dialog.h"
 #include "screens/trade/gem_shop.h"
 #include "screens/worldmap/map_node_dialog.h"
@@ -102,8 +104,16 @@ TEST_F(Guided, IsLedToTheFirstBossAlsoAfterARestart) {
     EXPECT_EQ(Step(), "soul");
     player.Tap(*state.btUnlockLevel);
     player.Tap(*question.btOk);
-    EXPECT_EQ(Step(), "buy");
+    EXPECT_EQ(Step(), "mail");
     player.Tap(*state.btClose);
+    player.Tap(*hud.btOpenMail);
+    const UiMailAdapter& mails = *player.Find<MailPanel>().uiMailAdapter;
+    player.Await([&] { return !mails.datas.empty(); });
+    player.Steps(2);
+    player.Tap(*mails.GetRecyclerView().object().child(0).Find<UiMailListItem>()->btClick);
+    player.Tap(*MailDialog::GetInstance().btClick);
+    EXPECT_EQ(Step(), "buy");
+    player.Tap(*player.Find<MailPanel>().btClose);
     player.AwaitLong([&] { return hud.txExp->text().starts_with("Lv.2"); });
   }
 
