@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
@@ -145,8 +146,8 @@ void OnJoinGame(Player player) {
   Role& role = player.role;
   if (!player.client.hasInventory) OnInventoryInfo(player);
   if (!player.client.hasSkills) OnSkillList(player);
-  if (!player.client.isInWorld) {
-    player.client.isInWorld = true;
+  const bool isEntering = !std::exchange(player.client.isInWorld, true);
+  if (isEntering) {
     Enter(player.world, role);
     role.position.reset();
     role.isAway = false;
@@ -162,6 +163,7 @@ void OnJoinGame(Player player) {
   *world.mutable_teamdata() = TeamValue(player.world, role);
   world.set_challengevalue(CountChallenges(player.world, role));
   player.client.Send(ERoleJoinGame, world);
+  if (isEntering) Greet(player);
 }
 
 void StopJourney(World&, Role& role) {

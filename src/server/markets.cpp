@@ -373,15 +373,16 @@ bool HasSold(World& world, const Role& role) {
   });
 }
 
-// To whoever was away.
-void TellWhatWaits(World& world, Role& role) {
-  if (HasSold<StoneMarket>(world, role) || HasSold<GemMarket>(world, role)) {
-    world.Announce(role, Notice::kSold);
+// What has happened while he was away.
+void OnGreet(Player player) {
+  World& world = player.world;
+  if (HasSold<StoneMarket>(world, player.role) || HasSold<GemMarket>(world, player.role)) {
+    player.client.Announce(Notice::kSold);
   }
   const bool isGiven =
       std::ranges::any_of(Open<StoneMarket>(world).offers,
-                          [&](const Offer& offer) { return IsKeptFor(world, role, offer); });
-  if (isGiven) world.Announce(role, Notice::kKeptForYou);
+                          [&](const Offer& offer) { return IsKeptFor(world, player.role, offer); });
+  if (isGiven) player.client.Announce(Notice::kKeptForYou);
 }
 
 }  // namespace
@@ -406,7 +407,7 @@ Topic MarketTopic() {
                 player.client.Send(StoneMarket::kChanged, proto::Int32Data());
                 player.client.Send(GemMarket::kChanged, proto::Int32Data());
               },
-          .enter = &TellWhatWaits};
+          .greet = &OnGreet};
 }
 
 }  // namespace game::server

@@ -169,6 +169,12 @@ void Enter(World& world, Role& role) {
   }
 }
 
+void Greet(Player player) {
+  for (const Topic& topic : Topics()) {
+    if (topic.greet) topic.greet(player);
+  }
+}
+
 void BreakOff(World& world, Role& role) {
   for (const Topic& topic : Topics()) {
     if (topic.breakOff) topic.breakOff(world, role);

@@ -102,6 +102,8 @@ struct Topic {
   void (*welcomeBack)(Player) = nullptr;
   // The role enters the world anew. Unset, that breaks off what it was doing.
   void (*enter)(World&, Role&) = nullptr;
+  // The role has entered, and its player sees the world: tells him what waits there.
+  void (*greet)(Player) = nullptr;
   // The role travels or begins a fight: what it was doing is over for it.
   void (*breakOff)(World&, Role&) = nullptr;
 };
@@ -113,6 +115,9 @@ void PassTime(World& world);
 
 // Called when the role enters the world anew.
 void Enter(World& world, Role& role);
+
+// Called once it has.
+void Greet(Player player);
 
 // Called before the role begins anything that leads it away from where it is.
 void BreakOff(World& world, Role& role);
