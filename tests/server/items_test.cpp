@@ -449,9 +449,12 @@ TEST_F(ItemsTest, AGiftCodeCountsOnceForAnAccount) {
   EXPECT_THAT(use(*ann, "fair deal?"), ElementsAre(EServerTargetMsg));
   EXPECT_EQ(notice(), kFaulty);
   now += 1000;
+  use(*ann, "acorn");  // the one that the welcome names
   ann->CreateRole("Abe");
   EXPECT_THAT(use(*ann, "FAIRDEAL"), Contains(EServerTargetMsg));
   EXPECT_EQ(notice(), kFaulty);
+  ann->Ask(ERoleMail);
+  EXPECT_EQ(ann->Last<proto::RoleMail>(ERoleMail).rolemailvalues(0).mailcontent(), "(^_^)/");
 }
 
 TEST_F(ItemsTest, KeepsWhatTopicsRemember) {
