@@ -6,6 +6,7 @@
 #include "core/text/language.h"
 #include "engine/scene/class_name.h"
 #include "engine/text/format.h"
+#include "engine/ui/input.h"
 
 namespace game {
 
@@ -72,6 +73,8 @@ void QuestionDialog<T>::Show() {
     Queue(std::move(question));
   } else {
     Open(std::move(question));
+    engine::Input& input = engine::Input::Get();
+    if (!input.clicked()) input.HoldBack(this->object(), /*is_unasked=*/true);
   }
 }
 
@@ -132,6 +135,7 @@ void QuestionDialog<T>::OpenNext() {
   Question next = std::move(waiting_.front());
   waiting_.pop_front();
   Open(std::move(next));
+  engine::Input::Get().HoldBack(this->object(), /*is_unasked=*/true);
 }
 
 template <class T>

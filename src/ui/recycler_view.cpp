@@ -81,10 +81,9 @@ void RecyclerView::RemoveView(int index) {
 engine::Object& RecyclerView::GetItemView(int index, bool byScroll) {
   engine::Handle<engine::Object>& view = CellOf(index).view;
   const std::int64_t key = adapter_->GetItemKey(index);
-  const bool isOther = std::exchange(CellOf(index).key, key) != key;
+  const std::int64_t before = std::exchange(CellOf(index).key, key);
   if (view) {
-    if (isOther && byScroll) engine::Input::Get().DropPress(*view);
-    if (isOther && !byScroll) engine::Input::Get().HoldBack(*view);
+    if (before != key) MeanOther(*view, index, before, byScroll);
     view->SetShown(true);
     return *view;
   }
@@ -94,6 +93,19 @@ engine::Object& RecyclerView::GetItemView(int index, bool byScroll) {
   box.SetAnchors({0, 1}, {0, 1});
   box.SetSizeOffset(cellSize_);
   return *view;
+}
+
+// A press on the cell meant what lay there before. If a tap has taken that away, the next one means
+// what comes after it; but nobody expects that something new pushes the others down.
+void RecyclerView::MeanOther(const engine::Object& view, int index, std::int64_t before,
+                             bool byScroll) const {
+  engine::Input& input = engine::Input::Get();
+  if (byScroll) return input.DropPress(view);
+  int now = 0;
+  const int count = adapter_->GetItemCount();
+  while (now < count && adapter_->GetItemKey(now) != before) ++now;
+  if (now == count && input.IsExpected(view)) return input.DropPress(view);
+  input.HoldBack(view, /*is_unasked=*/now > index && now < count);
 }
 
 engine::Vec3 RecyclerView::GetLocalPosition(int index) const {

@@ -54,6 +54,7 @@ class RecyclerView : public engine::Component {
   void RefreshItem(bool byScroll);
   Cell& CellOf(int index) { return cells_[static_cast<std::size_t>(index % visibleCount_)]; }
   engine::Object& GetItemView(int index, bool byScroll);
+  void MeanOther(const engine::Object& view, int index, std::int64_t before, bool byScroll) const;
   engine::Vec3 GetLocalPosition(int index) const;
   engine::Vec2 CellStep() const { return cellSize_ + spacing_; }
 

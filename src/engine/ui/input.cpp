@@ -56,7 +56,14 @@ bool HasWindow() {
   return SDL_WasInit(SDL_INIT_VIDEO) != 0;
 }
 
-constexpr double kDoubleTap = 0.4;  // seconds
+// In seconds, from the first tap to where a second one means something of its own.
+constexpr double kDoubleTap = 0.3;
+
+// How long what has just opened answers no tap, in seconds. Whoever taps twice a second must lose
+// none.
+constexpr double kTappedItself = 0.25;  // it held what was tapped: a second tap would mean this
+constexpr double kExpected = 0.2;       // by who has tapped for it
+constexpr double kUnasked = 0.4;
 
 // A press may have waited since the last frame began, and then means what was to be seen before.
 double TimeOfPresses() {
@@ -281,12 +288,22 @@ void Input::LetGo(Vec2 at, bool clicks) {
   clicked_ = nullptr;
 }
 
-void Input::HoldBack(const Object& opened) {
+void Input::HoldBack(const Object& opened, bool is_unasked) {
   DropPress(opened);
+  const double now = Clocks::Get().RealTime();
+  double pause = kUnasked;
+  if (!is_unasked && now < others_answer_from_) {
+    pause = IsExpected(opened) ? kExpected : kTappedItself;
+  }
   std::erase_if(opened_, [&](const Opened& other) {
     return other.answers_from <= TimeOfPresses() || other.object == &opened;
   });
-  opened_.push_back({opened, Clocks::Get().RealTime() + kDoubleTap});
+  opened_.push_back({opened, now + pause});
+}
+
+bool Input::IsExpected(const Object& opened) const {
+  return Clocks::Get().RealTime() < others_answer_from_ &&
+         !(tapped_ && IsWithin(*tapped_, &opened));
 }
 
 bool Input::Answers(const Control* control, Vec2 at) const {

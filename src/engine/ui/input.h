@@ -44,8 +44,11 @@ class Input : public Service<Input> {
 
   // Something has just opened there, or shows something else than before. Who taps now has not seen
   // it yet and means what lay there: a press that is under way there ends without a click, and for
-  // a moment none begins. A list can be dragged at once.
-  void HoldBack(const Object& opened);
+  // a moment none begins. A list can be dragged at once. Whatever follows a tap is expected, and
+  // held back only briefly, unless it is known to have come by itself.
+  void HoldBack(const Object& opened, bool is_unasked = false);
+  // Whether what comes there now has come of a tap on something else.
+  bool IsExpected(const Object& opened) const;
   // Whether a press at that point would count by now, on a control or on the open ground. A second
   // tap means what took the first: where that has gone, nothing else answers for a moment.
   bool Answers(const Control* control, Vec2 at) const;
