@@ -149,6 +149,7 @@ void BaseMapModule::PickHero(engine::Vec2 pointer) {
   if (MoveLineModule* line = hero->combatModule->GetMoveLineModule()) {
     line->SetMoveLineColor(chooseFlagColor);
   }
+  isLed_ = false;
   SendHero(pointer);
   MapManager::GetInstance().onGroundTapped.Fire({pointer.x, pointer.y, 0});
   // Who is tapped again serves the hero again.
@@ -156,8 +157,13 @@ void BaseMapModule::PickHero(engine::Vec2 pointer) {
 }
 
 void BaseMapModule::LeadHero(engine::Vec2 pointer) {
-  constexpr float kTremble = 0.2f;  // units by which a resting finger may stray
-  if (Distance(pointer, sentTo_) > kTremble) return SendHero(pointer);
+  // Units by which a finger may stray: one that taps, and one that rests on its way.
+  constexpr float kTap = 0.6f;
+  constexpr float kTremble = 0.2f;
+  if (Distance(pointer, sentTo_) > (isLed_ ? kTremble : kTap)) {
+    isLed_ = true;
+    return SendHero(pointer);
+  }
   lastDragTime_ = TimeHelper::GetInstance().ElapsedMillis();
   const UnitRef hero = steeredHero_.lock();
   if (!hero->IsReleased()) hero->combatModule->GetAiModule()->RepeatForceMove();

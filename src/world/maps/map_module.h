@@ -106,6 +106,7 @@ class BaseMapModule : public engine::Component {
   std::weak_ptr<CombatUnit> steeredHero_;  // whom the pointer holds
   std::int64_t lastDragTime_ = 0;          // when it was last sent, in elapsed milliseconds
   engine::Vec2 sentTo_;                    // where the pointer was then
+  bool isLed_ = false;                     // it has moved too far since for a tap
   const NpcInfo* currentNpc_ = nullptr;    // whom the local hero stands with
 };
 

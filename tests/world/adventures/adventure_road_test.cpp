@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "engine/draw/camera.h"
 #include "screens/hud/in_game_panel.h"
 #include "server/maps.h"
 #include "server/team.h"
@@ -52,7 +53,7 @@ class AdventureRoad : public testing::Test {
     while (map.GetPickedList().size() < 4) {
       player.Await([this] { return player.FindOnGround<MapFragment>().has_value(); });
       const std::size_t picked = map.GetPickedList().size();
-      player.TapGround(*player.FindOnGround<MapFragment>());
+      Touch(*player.FindOnGround<MapFragment>());
       player.Await([&] { return map.GetPickedList().size() > picked; });
     }
     player.Tap(*UiSpawnMobNumController::GetInstance().btPicked);
@@ -66,6 +67,17 @@ class AdventureRoad : public testing::Test {
     }
     player.Await([this] { return run.GetAdventureStatus() != nullptr; });
     player.Steps(kCurtain);
+  }
+
+  // With a finger that slides by some 20 pixels.
+  void Touch(engine::Vec2 place) {
+    const engine::Vec2 pixel = player.painter.main_camera()->ToScreen(place);
+    player.input.PressAt(pixel);
+    player.Steps(4);
+    player.input.MoveTo(pixel + engine::Vec2{14, 14});
+    player.Steps(4);
+    player.input.Release();
+    player.Steps(2);
   }
 
   bool IsHome() {
@@ -82,7 +94,7 @@ TEST_F(AdventureRoad, LeadsThroughTwoDoorsToItsEnd) {
   Begin();
   for (int room = 1; room <= 2; ++room) {
     player.AwaitLong([this] { return player.FindOnGround<AdventureDoor>().has_value(); });
-    player.TapGround(*player.FindOnGround<AdventureDoor>());
+    Touch(*player.FindOnGround<AdventureDoor>());
     player.Await([&] { return run.GetAdventureStatus()->roomindex() == room; });
     player.Steps(kCurtain);
   }

@@ -6,7 +6,10 @@
 #include "combat/actors/combat_module.h"
 #include "combat/actors/local_hero.h"
 #include "combat/actors/movement.h"
+#include "combat/unit/combat_unit.h"
+#include "engine/draw/camera.h"
 #include "engine/scene/object.h"
+#include "screens/login/title_panel.h"
 #include "world/adventures/adventure_doors.h"
 #include "world/maps/map_manager.h"
 
@@ -110,6 +113,23 @@ TEST_F(DoorsTest, TheOneAtWhichTheHeroStopsOpens) {
   Offer({});  // in the next room the choice is over
   client.Steps(300);
   EXPECT_THAT(Requests(), ElementsAre(1, 2, 1, 2));
+}
+
+TEST_F(DoorsTest, StayShutForAHeroWhoIsLedPast) {
+  client.runtime.scene.FindFirst<MainPenal>()->Hide();
+  client.runtime.random.ScriptWhole({0});
+  client.runtime.random.ScriptDisc({{0, 0}});
+  Offer({{AdventureNodeType::Exp, 0}});
+  PutHero({-6, 0, 0});
+  const auto pixel = [&](float x) { return client.painter.main_camera()->ToScreen({x, 0}); };
+  client.input.PressAt(pixel(-5.5f));
+  for (float x = -5.5f; x < 0; x += 0.05f) {
+    client.input.MoveTo(pixel(x));
+    client.Steps(1);
+  }
+  client.Steps(50);
+  EXPECT_GT(LocalHeroManager::GetInstance().GetLocalHero()->GetCombat()->GetPosition().x, -1);
+  EXPECT_THAT(Requests(), IsEmpty());
 }
 
 }  // namespace
