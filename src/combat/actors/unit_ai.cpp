@@ -6,6 +6,7 @@
 #include "combat/actors/combat_module.h"
 #include "combat/actors/ground_order.h"
 #include "combat/actors/movement.h"
+#include "combat/areas/area_effects.h"
 #include "combat/effects/lines.h"
 #include "combat/skills/skill_execution.h"
 #include "combat/targeting/combat_targets.h"
@@ -68,7 +69,8 @@ void AiModule::RepeatForceMove() {
 bool AiModule::FightsAt(const Vec3& point) const {
   constexpr float kSameSq = 0.25f;  // a finger never hits the same place twice
   return !isForceMoving_ && !currentTarget_.expired() && IsThere() &&
-         CombatTargetManager::ScaledDistanceSq(point, forceMovePosition_) < kSameSq;
+         CombatTargetManager::ScaledDistanceSq(point, forceMovePosition_) < kSameSq &&
+         !AOEManager::GetInstance().LeadsOut(*combatModule_->GetCombat(), point);
 }
 
 void AiModule::StartForceMove(const Vec3& point) {

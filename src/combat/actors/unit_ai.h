@@ -29,7 +29,8 @@ class AiModule : public engine::Component {
   void ForceMoveTo(const UnitRef& enemy);
   // Back to the last point if it has left it, but not out of an attack.
   void RepeatForceMove();
-  // Whether the last one led there, or nearly so, and it has stayed and found an enemy.
+  // Whether the last one led there, or nearly so, and it has stayed and found an enemy. Never while
+  // the way there leads out of burning ground.
   bool FightsAt(const engine::Vec3& point) const;
   // How far it looks for targets, as a squared distance of the target search.
   void SetPatrolDistance(float distance) { patrolDistance_ = distance; }

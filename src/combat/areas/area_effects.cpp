@@ -6,6 +6,7 @@
 
 #include "combat/areas/area_trigger.h"
 #include "combat/effects/visual_effects.h"
+#include "combat/jobs/measures.h"
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
 #include "core/data/area_records.h"
@@ -114,6 +115,17 @@ void AOEManager::Create(int level, const UnitRef& creator, const Vec3& centre,
     area->visual = EffectShowing(visual);
   }
   activeAreas_.push_back(std::move(area));
+}
+
+bool AOEManager::LeadsOut(const CombatUnit& unit, const Vec3& point) const {
+  return std::ranges::any_of(activeAreas_, [&](const Area& area) {
+    const auto reaches = [&area](const Vec3& place) {
+      return AreaDistanceSq(area->position, place) <= area->radius * area->radius;
+    };
+    return area->targetInfluenceType == TargetInfluenceType::Enemy &&
+           std::ranges::count(area->teamTags, unit.GetCombatTag()) > 0 &&
+           reaches(unit.GetPosition()) && !reaches(point);
+  });
 }
 
 void AOEManager::OnFixedStep() {

@@ -61,6 +61,8 @@ class AOEManager : public SingletonComponent<AOEManager> {
   // detail allows; a hero's oldest one ends instead.
   void Create(int level, const UnitRef& creator, const engine::Vec3& centre,
               const AoeDetail& detail, const engine::Vec3& direction, float speed, int skillIndex);
+  // Whether the unit stands in an area of its enemies, and that point lies outside it.
+  bool LeadsOut(const CombatUnit& unit, const engine::Vec3& point) const;
   // Ends all areas and all firings under way.
   void Clear();
 

@@ -4,7 +4,9 @@
 #include <tuple>
 
 #include "../fighters.h"
+#include "combat/areas/area_effects.h"
 #include "combat/unit/combat_unit.h"
+#include "core/data/area_records.h"
 #include "core/data/boss_templates.h"
 #include "core/data/map_node_template.h"
 #include "engine/draw/camera.h"
@@ -101,6 +103,26 @@ TEST_P(Taps, CallAHeroAwayFromHisBlow) {
   fight.Tap({from.x < 0 ? 6.0f : -6.0f, -3});
   fight.client.Steps(kSecond);
   EXPECT_GT(Distance(fight.PlaceOf(fight.hero), from), 2);
+}
+
+// Be the way out as short as one that would only break off a blow.
+TEST(QuickTaps, LeadOutOfBurningGround) {
+  constexpr int kMage = 2;
+  constexpr int kBurningGround = 4;
+  Fight fight(kMage, /*isDuel=*/true);
+  fight.Tap(fight.PlaceOf(fight.hero));
+  fight.client.Steps(kSecond);
+  const engine::Vec3 here = fight.hero->GetPosition();
+  const float away = here.x < fight.foe->GetPosition().x ? -1 : 1;
+  const SkillTemplate& skill = *ScriptObjectManager::GetInstance().GetSkillTemplate(kBurningGround);
+  AOEManager& areas = AOEManager::GetInstance();
+  areas.Create(1, fight.foe, here - engine::Vec3{0.6f * away, 0, 0}, skill.aoeEffects.front(), {},
+               0, kBurningGround);
+  const engine::Vec3 out = here + engine::Vec3{0.45f * away, 0, 0};
+  ASSERT_TRUE(areas.LeadsOut(*fight.hero, out));
+  fight.Tap({out.x, out.y});
+  fight.client.Steps(10);
+  EXPECT_FALSE(areas.LeadsOut(*fight.hero, out));
 }
 
 INSTANTIATE_TEST_SUITE_P(Fights, Taps, testing::Combine(testing::Values(1, 2, 3), testing::Bool()));
