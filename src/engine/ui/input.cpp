@@ -101,6 +101,10 @@ void Input::Take(const SDL_Event& event) {
     case SDL_MOUSEMOTION:
       MoveTo(InCanvas(event.motion.x, event.motion.y));
       return;
+    case SDL_WINDOWEVENT:
+      // Nobody tells where the button is let go.
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) BreakOff();
+      return;
     case SDL_MOUSEWHEEL:
       Scroll(-event.wheel.preciseY);
       return;
@@ -155,6 +159,10 @@ void Input::Release() {
   happenings_.push_back({Happening::Kind::kRelease});
 }
 
+void Input::BreakOff() {
+  happenings_.push_back({Happening::Kind::kBreakOff});
+}
+
 void Input::Scroll(float notches) {
   happenings_.push_back({.kind = Happening::Kind::kScroll, .notches = notches});
 }
@@ -204,6 +212,12 @@ void Input::HandOut(const Happening& happening) {
       LetGo(at, holding_ && screen.FindControl(at) == holding_.get());
       return;
     }
+    case Happening::Kind::kBreakOff:
+      if (!held_) return;
+      held_ = false;
+      on_interface_ = true;
+      LetGo(screen.FromPixels(position_), false);
+      return;
     case Happening::Kind::kScroll: {
       constexpr float kNotch = 120;
       const Control* under = screen.FindControl(screen.FromPixels(position_));

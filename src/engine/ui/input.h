@@ -30,7 +30,7 @@ class Input : public Service<Input> {
   Vec2 position() const { return position_; }
 
   // Whether the last press met the interface, be it only the face of a dialog, or meant what has
-  // just closed there.
+  // just closed there, or was broken off.
   bool on_interface() const { return on_interface_; }
 
   // The control pressed last, until a press elsewhere or until it is hidden or gone.
@@ -62,6 +62,7 @@ class Input : public Service<Input> {
   void PressAt(Vec2 pixel);
   void MoveTo(Vec2 pixel);
   void Release();
+  void BreakOff();             // the press under way is over, and was no tap
   void Scroll(float notches);  // the wheel; down is positive
   void Type(std::string_view text);
   void PressKey(Key key);
@@ -77,7 +78,7 @@ class Input : public Service<Input> {
 
  private:
   struct Happening {
-    enum class Kind { kPress, kMove, kRelease, kScroll, kText, kComposing, kKey };
+    enum class Kind { kPress, kMove, kRelease, kBreakOff, kScroll, kText, kComposing, kKey };
     Kind kind;
     Vec2 position = {};
     float notches = 0;

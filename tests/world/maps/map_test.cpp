@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -118,6 +119,16 @@ TEST_F(MapTest, AHeroFollowsThePointerWhileItIsHeld) {
   input.MoveTo(camera.ToScreen({0, 0}));
   Steps(100);
   EXPECT_LT(Distance(hero->GetPosition(), Vec3(5, 2, 0)), 0.3);
+
+  // Let go outside of a window that was hidden meanwhile.
+  PressAt({6, 3});
+  Steps(50);
+  SDL_Event hidden = {.type = SDL_WINDOWEVENT};
+  hidden.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+  input.Take(hidden);
+  input.MoveTo(camera.ToScreen({0, 0}));
+  Steps(100);
+  EXPECT_LT(Distance(hero->GetPosition(), Vec3(6, 3, 0)), 0.3);
 }
 
 TEST_F(MapTest, WhoeverTradesServesTheHeroOnceForEachVisit) {
