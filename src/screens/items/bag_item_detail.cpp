@@ -176,9 +176,12 @@ void AddLockAndShare(ItemDialog& dialog, const ItemSnapshot& item, const ItemTem
                                  InventoryManager::GetInstance().GetNow(*item));
   });
   dialog.AddShareListener([item, chat = ChatSettingsHolder::GetInstance().settings] {
-    OrderManager::GetInstance().Send(IdsAndNumbers({item->Id.Value(), chat.targetRoleId},
-                                                   {item->ItemType.Value(), chat.chatType}),
-                                     EInventoryShowItem2Other);
+    const proto::IntArrayData order = IdsAndNumbers({item->Id.Value(), chat.targetRoleId},
+                                                    {item->ItemType.Value(), chat.chatType});
+    // The bag covers the chat.
+    if (OrderManager::GetInstance().Send(order, EInventoryShowItem2Other)) {
+      Notify(Word("已发到聊天"), 1500);
+    }
   });
 }
 

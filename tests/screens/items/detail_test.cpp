@@ -6,6 +6,7 @@
 #include "proto/numbers.h"
 #include "screens/items/item_detail.h"
 #include "screens/items/item_dialog.h"
+#include "ui/notice_dialog.h"
 
 namespace game {
 namespace {
@@ -169,6 +170,7 @@ TEST_F(DetailTest, LocksAndSharesAsOftenAsThePlayerLikes) {
   for (int i = 0; i < 2; ++i) {
     engine::Click(*dialog.tgLock);
     engine::Click(*dialog.btShare);
+    EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "已发到聊天");
     proto::ItemData now = *ore->origin;
     now.set_islocked(dialog.tgLock->on());
     client.Receive(EInventoryItemUpdate, now);
