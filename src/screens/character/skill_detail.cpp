@@ -12,6 +12,7 @@
 #include "core/text/enum_names.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "engine/ui/input.h"
 #include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -77,11 +78,12 @@ void ShowSkillKind(SkillUseType type, const std::vector<engine::Sprite>& sprites
 void SkillDetailDialog::InitDialog() {
   btUpgrade->on_click.Add({this, &SkillDetailDialog::UpgradeSkill});
   tgDisable->on_change.Add({this, &SkillDetailDialog::ToggleSkillDisabled});
+  SkillManager::GetInstance().AddSkillsListener(
+      {this, [this](const SkillManager::SkillSlots&) { FollowLevel(); }});
 }
 
 void SkillDetailDialog::Show(const RoleSkillSlot& slot) {
   skillSlot_ = slot;
-  isOld_ = OrderManager::GetInstance().IsDue(ERoleAddSkill);
   if (const SkillTemplate* skill = slot.skillTemplate) {
     imgicon->SetSprite(skill->sprite);
     txTitle->SetText(skill->GetName());
@@ -90,12 +92,29 @@ void SkillDetailDialog::Show(const RoleSkillSlot& slot) {
     const SkillBadge badge = SkillBadgeOf(skill->skillUseType);
     imgSkillType->SetColour(badge.colour);
     txSkillType->SetText(badge.word);
-    txDesc->SetText(Describe(*skill, slot.SkillLearnLevel.Value()));
-    ShowUpgrade();
   }
   Show();
+  ShowLevel();
+}
+
+void SkillDetailDialog::ShowLevel() {
+  if (const SkillTemplate* skill = skillSlot_.skillTemplate) {
+    txDesc->SetText(Describe(*skill, skillSlot_.SkillLearnLevel.Value()));
+    ShowUpgrade();
+  }
   content->Rebuild();
   content2->Rebuild();
+}
+
+// The last order may be answered only after the page was opened. From then on the button raises the
+// next level.
+void SkillDetailDialog::FollowLevel() {
+  if (!object().shown()) return;
+  const RoleSkillSlot now = SlotNow();
+  const bool isRaised = now.SkillLearnLevel.Value() != skillSlot_.SkillLearnLevel.Value();
+  skillSlot_ = now;
+  ShowLevel();
+  if (isRaised) engine::Input::Get().HoldBack(btUpgrade->object());
 }
 
 void SkillDetailDialog::ShowUpgrade() {
@@ -164,10 +183,8 @@ RoleSkillSlot SkillDetailDialog::SlotNow() const {
 }
 
 void SkillDetailDialog::UpgradeSkill() {
-  OrderManager& orders = OrderManager::GetInstance();
-  if (orders.MustWait(ERoleAddSkill)) return;
-  if (isOld_) return Show(SlotNow());
-  if (!orders.Send(Number(skillSlot_.SkillIndex.Value()), ERoleAddSkill)) return;
+  const proto::Int32Data skill = Number(skillSlot_.SkillIndex.Value());
+  if (!OrderManager::GetInstance().Send(skill, ERoleAddSkill)) return;
   NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kRaiseSkill);
   Hide();
 }

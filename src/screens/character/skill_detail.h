@@ -52,6 +52,8 @@ class SkillDetailDialog : public BaseDialog<SkillDetailDialog> {
   void InitDialog() override;
 
  private:
+  void ShowLevel();
+  void FollowLevel();
   void ShowUpgrade();
   std::string TellOpener() const;
   void ShowDisabled(bool disabled);
@@ -60,8 +62,7 @@ class SkillDetailDialog : public BaseDialog<SkillDetailDialog> {
   void UnlockDisableToggle() { tgDisable->SetInteractable(true); }
   RoleSkillSlot SlotNow() const;
 
-  RoleSkillSlot skillSlot_;  // when the dialog was opened
-  bool isOld_ = false;       // a level that was ordered before has come since
+  RoleSkillSlot skillSlot_;
 };
 
 }  // namespace game

@@ -251,7 +251,8 @@ std::vector<Order> Orders::All() {
        openSkill,
        {button(skill.btUpgrade)},
        1,
-       countSkills(&proto::RoleSkillValue::skilllearnlevel)},
+       countSkills(&proto::RoleSkillValue::skilllearnlevel),
+       true},
       {"a skill's switch",
        openSkill,
        {button(skill.tgDisable)},
@@ -350,6 +351,23 @@ TEST_F(Orders, ArePaidOnceOnASlowLine) {
     EXPECT_EQ(Count(order) - before, order.change);
     CloseAll();
   }
+}
+
+TEST_F(Orders, ShowTheLevelThatTheyBringOnAPageThatIsOpen) {
+  line.SetDelay(0.5);
+  const std::vector<Order> orders = All();
+  const Order& raising = *std::ranges::find(orders, "a skill's level", &Order::what);
+  Look(raising);
+  Tap(raising);
+  Look(raising);
+  const SkillDetailDialog& page = SkillDetailDialog::GetInstance();
+  const std::string before = page.txDesc->text();
+  player.Steps(100);
+  EXPECT_NE(page.txDesc->text(), before);
+  const std::int64_t level = Count(raising);
+  Tap(raising);
+  player.Steps(100);
+  EXPECT_EQ(Count(raising), level + 1);
 }
 
 TEST_F(Orders, NeverWaitOnAQuickLine) {
