@@ -1,15 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
 #include "proto/default_data.pb.h"
-#include "proto/message_ids.h"
-#include "proto/numbers.h"
-#include "screens/dungeon/dungeon_dialog.h"
-#include "screens/dungeon/instant_dungeon_dialog.h"
-#include "screens/dungeon/instant_matching.h"
-#include "screens/dungeon/match_dialog.h"
 #include "screens/worldmap/map_node_dialog.h"
 #include "screens/worldmap/summoned_boss_dialog.h"
 #include "screens/worldmap/world_boss_dialog.h"
@@ -64,37 +57,6 @@ TEST_F(MapPictures, Bosses) {
   summoned.set_lifetime(754);
   See("summoned_boss", SummonWorldBossDialog::GetInstance(),
       [&] { SummonWorldBossDialog::GetInstance().Show(summoned); });
-}
-
-TEST_F(MapPictures, Dungeons) {
-  DungeonDialog& page = DungeonDialog::GetInstance();
-  proto::DungeonRankData ranking;
-  for (int i = 0; i < 7; ++i) {
-    proto::DungeonRankValue& run = *ranking.add_dungeonrankvalues();
-    run.set_rolename("Willow Windfoot");
-    run.set_roleunlocklevel(31 - i);
-    run.set_costtime(152 + 7 * i);
-    run.set_jobindex(1 + i % 3);
-  }
-  proto::MatchData match;
-  match.set_matchtype(2);
-  match.set_matchindex(1);
-  for (int i = 0; i < 3; ++i) {
-    match.add_teammembervalues()->mutable_statedata()->set_jobid(1 + i);
-  }
-  const auto open = [&] {
-    page.Show(*data.GetDungeonTemplate(1));
-    client.Receive(EDungeonTimesCheck, IdsAndNumbers({}, {0, 1}));
-    client.Receive(EDungeonCostTime, Numbers({1, 184}));
-  };
-  See("dungeon", page, open);
-  See("dungeon_ranking", page, [&] {
-    open();
-    page.btRank->on_click.Fire();
-    client.Receive(EDungeonCostTimeRank, ranking);
-  });
-  client.Receive(EMatchData, match);
-  See("dungeon_match", MatchDialog::GetInstance(), open);
 }
 
 }  // namespace

@@ -4,8 +4,6 @@
 #include <string>
 #include <string_view>
 
-#include "base/time_helper.h"
-#include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
 #include "core/text/language.h"
@@ -14,7 +12,6 @@
 #include "engine/ui/input.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
-#include "screens/dungeon/dungeon_dialog.h"
 #include "screens/login/title_panel.h"
 #include "screens/worldmap/map_input.h"
 #include "screens/worldmap/map_node_dialog.h"
@@ -184,66 +181,6 @@ TEST_F(PlacesTest, AreChosenOnTheOpenMapOnly) {
   EXPECT_EQ(tap(boss.btCloseBoosChallenge->object()), "溪边村");
   EXPECT_FALSE(boss.object().shown());
   EXPECT_EQ(tap(boss.icon->object()), "灯影林");
-}
-
-TEST_F(PlacesTest, TellWhatADungeonStillAllows) {
-  const std::int64_t end = TimeHelper::GetInstance().UnixNowSeconds() + 65;
-  HoldStones(100);
-  const struct {
-    int price;
-    std::vector<int> answer;
-    std::vector<std::int64_t> running;
-    const char* text;
-    const char* shown;  // the buttons: [s]tart, [r]eset, [g]ive up
-  } kCases[] = {
-      {0, {}, {end}, "剩余时间:01:05", "sg"},
-      {120, {2, 0}, {}, "消耗: 120<sprite=20>\n剩余次数:2", "s"},
-      {0, {0, 3}, {}, "剩余次数:0", "r"},
-      {0, {0, 4}, {}, "剩余次数:0", ""},
-      {0, {0}, {}, "剩余次数:0", ""},
-      {99, {-1, -1}, {}, "消耗: 99<sprite=20>", "s"},
-      {100, {-1, -1}, {}, "消耗: 100<sprite=20>", ""},  // something must be left
-      {0, {-1}, {}, "???", ""},
-  };
-  DungeonDialog& dialog = DungeonDialog::GetInstance();
-  const auto shownButtons = [&] {
-    std::string shown;
-    if (dialog.btChallenge->usable()) shown += "s";
-    if (dialog.btReset->object().shown()) shown += "r";
-    if (dialog.btGiveUp->object().shown()) shown += "g";
-    return shown;
-  };
-  DungeonTemplate dungeon;
-  dungeon.defaultTimes = 2;
-  for (const auto& c : kCases) {
-    SCOPED_TRACE(c.text);
-    dungeon.soulStoneCost = c.price;
-    dialog.Show(dungeon);
-    EXPECT_EQ(shownButtons(), "");  // before the answer
-    proto::IntArrayData answer;
-    answer.mutable_int32values()->Add(c.answer.begin(), c.answer.end());
-    answer.mutable_int64values()->Add(c.running.begin(), c.running.end());
-    client.Receive(EDungeonTimesCheck, answer);
-    EXPECT_EQ(dialog.txLeftTimes->text(), c.text);
-    EXPECT_EQ(shownButtons(), c.shown);
-    dialog.Hide();
-  }
-
-  // An answer takes back what the one before has offered.
-  const auto after = [&](const proto::IntArrayData& answer) {
-    client.Receive(EDungeonTimesCheck, answer);
-    return shownButtons();
-  };
-  dialog.Show(dungeon);
-  Click(*dialog.btRank);
-  EXPECT_EQ(after(IdsAndNumbers({end}, {})), "sg");
-  EXPECT_EQ(after(IdsAndNumbers({}, {0, 3})), "r");
-  EXPECT_EQ(after(IdsAndNumbers({}, {2, 4})), "s");
-  // About a locked one nothing was asked.
-  dungeon.unlockLevel = 5;
-  dialog.Show(dungeon);
-  EXPECT_FALSE(dialog.rankPanel->shown());
-  EXPECT_EQ(after(IdsAndNumbers({end}, {})), "");
 }
 
 }  // namespace

@@ -95,6 +95,9 @@ TEST_F(DungeonRoad, GoesOnWhereItWasLeftUnlessItIsGivenUp) {
 TEST_F(DungeonRoad, OffersToGoOnOnlyWhereARunWaits) {
   DungeonDialog& shown = DungeonDialog::GetInstance();
   const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
+  player.server.With([](server::World& world) {
+    world.data->dungeonTemplates[1]->during = 30;  // seconds, to be sat out below
+  });
   OpenPage();
   Enter();
   TapAndConfirm(*progress.btExit);
