@@ -8,11 +8,13 @@ foreach(schema ${schemas})
   add_custom_command(
     OUTPUT ${made}/proto/${stem}.pb.cc ${made}/proto/${stem}.pb.h
     COMMAND protobuf::protoc --proto_path=${CMAKE_SOURCE_DIR}/src --cpp_out=${made} proto/${stem}.proto
-    DEPENDS ${schema})
+    DEPENDS ${schema}
+    VERBATIM)
   list(APPEND message_sources ${made}/proto/${stem}.pb.cc)
 endforeach()
 if(message_sources)
   add_library(messages ${message_sources})
+  set_target_properties(messages PROPERTIES UNITY_BUILD OFF)  # all of them use the same names
   target_include_directories(messages SYSTEM PUBLIC ${made})
   target_link_libraries(messages PUBLIC protobuf::libprotobuf)
 else()
