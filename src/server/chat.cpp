@@ -109,7 +109,7 @@ void OnShowItem(Player player, const proto::IntArrayData& item) {
   Say(player, line);
 }
 
-void OnReport(Player player, const proto::Int64Data& id) {
+void OnComplaint(Player player, const proto::Int64Data& id) {
   const auto& lines = NoteOf<LastLines>(player.world).lines;
   const auto line = std::ranges::find(lines, id.value(), &proto::RoleChatData::chatid);
   if (line == lines.end()) return player.client.Tell(Notice::kGone);
@@ -122,7 +122,7 @@ void OnReport(Player player, const proto::Int64Data& id) {
 
 Topic ChatTopic() {
   return {.routes = {{ERoleChat, &OnChat},
-                     {EChatComplaint, &OnReport},
+                     {EChatComplaint, &OnComplaint},
                      {EInventoryShowItem2Other, &OnShowItem}}};
 }
 
