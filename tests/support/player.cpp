@@ -115,7 +115,7 @@ void Guest::PlayUntil(const std::function<bool()>& condition, double longest, co
           << "waited in vain before:" << WhatShows(runtime.scene);
       return;
     }
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    std::this_thread::sleep_for(std::chrono::microseconds(200));
     WaitForQuiet();
     Step();
   }
