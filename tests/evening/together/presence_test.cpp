@@ -139,6 +139,7 @@ TEST(Presence, IsShownAsTheServerKnowsIt) {
     });
     std::map<std::string, std::string> known;
     together.Serve([&](GameServer& server) { known = Know(server); });
+    together.All([](Guest& guest) { guest.Steps(10); });  // word of it may still be on its way
     std::map<std::string, std::string> seen;
     for (const std::string& viewer : names) seen[viewer] = together.Tell(viewer, &See);
     together.Serve([&](GameServer& server) {
