@@ -35,8 +35,8 @@ void ListState::OnFrame() {
 
   const float seen = list_->viewport().size().y / list_->content()->size().y;
   bar_->SetShown(!empty && seen < 1);
-  if (!bar_->shown()) return;
   const float height = bar_->Find<engine::Box>()->size().y;
+  if (!bar_->shown() || height <= 0) return;  // a list that is not laid out yet has none
   const auto whole = [height](float part) {
     return engine::Screen::Get().ToWholePixels(part * height) / height;
   };
