@@ -17,13 +17,14 @@ constexpr std::int64_t kBetweenMembers = kSecond;
 constexpr int kDungeonMatch = 2;
 
 // Players who look for company for the same dungeon share it. Once it is whole, each of them fights
-// with it for himself.
+// with it for himself. Mates of theirs come along as into any fight, wherever their players are.
 struct Party {
   int dungeon = 0;
   std::vector<std::int64_t> members;
   std::int64_t nextMemberAt = 0;
 
   bool IsWhole() const { return members.size() >= kPartySize; }
+  bool Has(const Role* role) const { return std::ranges::count(members, role->id()) > 0; }
 };
 struct Match {
   std::shared_ptr<Party> party;  // none: nobody is looked for
@@ -42,14 +43,16 @@ void SendMatch(World& world, Role& role) {
   world.Send(role, party->IsWhole() ? EMatchSuccess : EMatchData, match);
 }
 
+// To those who look for it themselves.
 void SendToParty(World& world, const Party& party) {
   for (const std::int64_t id : party.members) {
-    if (Role* member = world.FindRole(id)) SendMatch(world, *member);
+    Role* member = world.FindRole(id);
+    if (member && NoteOf<Match>(*member).party.get() == &party) SendMatch(world, *member);
   }
 }
 
-void Join(World& world, Party& party, std::int64_t id) {
-  party.members.push_back(id);
+void Add(World& world, Party& party, const Role& role) {
+  party.members.push_back(role.id());
   party.nextMemberAt = world.Now() + kBetweenMembers;
   SendToParty(world, party);
 }
@@ -61,7 +64,14 @@ void Leave(World& world, Role& role) {
   SendToParty(world, *party);
 }
 
-// Roles that nobody plays join one by one.
+// Those of his team who are played, himself among them.
+std::vector<Role*> MatesOf(World& world, Role& role) {
+  std::vector<Role*> mates = world.TeamOf(role);
+  std::erase_if(mates, [&world](const Role* mate) { return world.IsSilent(*mate); });
+  return mates;
+}
+
+// The rest of the team and roles that nobody plays join one by one.
 void FindMembers(World& world) {
   for (auto& [id, role] : world.roles) {
     const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
@@ -71,23 +81,46 @@ void FindMembers(World& world) {
       std::erase_if(party->members, [&](std::int64_t member) { return !world.FindRole(member); });
     }
     if (party->IsWhole() || world.Now() < party->nextMemberAt) continue;
-    for (const auto& [otherId, other] : world.roles) {
-      if (!other.IsComrade() || std::ranges::count(party->members, otherId) > 0) continue;
-      Join(world, *party, otherId);
-      break;
+    std::vector<Role*> others = world.TeamOf(role);
+    for (auto& [otherId, other] : world.roles) {
+      if (other.IsComrade()) others.push_back(&other);
     }
+    const auto next =
+        std::ranges::find_if(others, [&](const Role* other) { return !party->Has(other); });
+    if (next != others.end()) Add(world, *party, **next);
   }
 }
 
-// Of somebody who looks for the same; none when nobody does.
-std::shared_ptr<Party> FindParty(World& world, int dungeon) {
-  for (auto& [id, role] : world.roles) {
-    const std::shared_ptr<Party>& party = NoteOf<Match>(role).party;
-    if (party && party->dungeon == dungeon && !party->IsWhole() && world.IsPresent(role)) {
-      return party;
-    }
+// The one that a mate has found for them all. Only who plays alone joins strangers, as long as they
+// have room.
+std::shared_ptr<Party> FindParty(World& world, Role& role, int dungeon) {
+  const std::vector<Role*> mates = MatesOf(world, role);
+  for (auto& [id, other] : world.roles) {
+    const std::shared_ptr<Party>& party = NoteOf<Match>(other).party;
+    if (!party || party->dungeon != dungeon) continue;
+    const bool isMate = std::ranges::count(mates, &other) > 0;
+    const bool isOpen =
+        isMate ? std::ranges::all_of(mates, [&](Role* mate) { return party->Has(mate); })
+               : mates.size() == 1 && !party->IsWhole() && world.IsPresent(other);
+    if (isOpen) return party;
   }
   return nullptr;
+}
+
+// Mates who look for the same, but have found others, come over.
+std::shared_ptr<Party> BeginParty(World& world, Role& role, int dungeon) {
+  const auto party = std::make_shared<Party>();
+  party->dungeon = dungeon;
+  party->nextMemberAt = world.Now() + kBetweenMembers;
+  for (Role* mate : MatesOf(world, role)) {
+    party->members.push_back(mate->id());
+    const std::shared_ptr<Party> former = NoteOf<Match>(*mate).party;
+    if (!former || former->dungeon != dungeon || mate->isAway) continue;
+    Leave(world, *mate);
+    NoteOf<Match>(*mate).party = party;
+  }
+  SendToParty(world, *party);
+  return party;
 }
 
 void OnStatus(Player player) {
@@ -102,13 +135,17 @@ void OnJoin(Player player, const proto::Int32Array2Data& kindAndIndex) {
   if (dungeon->unlockLevel.Value() > player.role.state().unlock_level()) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
-  std::shared_ptr<Party>& party = NoteOf<Match>(player.role).party;
-  const bool isCopy = party && party->dungeon == index;
-  if (isCopy) return SendMatch(player.world, player.role);
-  Leave(player.world, player.role);
-  party = FindParty(player.world, index);
-  if (!party) party = std::make_shared<Party>(Party{.dungeon = index});
-  Join(player.world, *party, player.role.id());
+  World& world = player.world;
+  Role& role = player.role;
+  const std::shared_ptr<Party> former = NoteOf<Match>(role).party;
+  const bool isCopy = former && former->dungeon == index;
+  if (isCopy) return SendMatch(world, role);
+  Leave(world, role);
+  std::shared_ptr<Party> party = FindParty(world, role, index);
+  if (!party) party = BeginParty(world, role, index);
+  NoteOf<Match>(role).party = party;
+  if (party->Has(&role)) return SendMatch(world, role);
+  Add(world, *party, role);
 }
 
 void OnCancel(Player player) {

@@ -1,11 +1,17 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstdint>
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 
+#include "core/data/data_store.h"
 #include "evening/together/evening.h"
+#include "screens/dungeon/dungeon_dialog.h"
+#include "screens/dungeon/match_dialog.h"
 #include "screens/hud/member_row.h"
 #include "screens/hud/relation_menu.h"
 #include "screens/social/friend_panel.h"
@@ -34,6 +40,14 @@ void InviteFriend(Guest& guest, std::string_view name) {
   guest.Steps(2);
   guest.Tap(*FriendActionDialog::GetInstance().btTeamInvite);
   guest.Tap(*friends.btClose);
+}
+
+// The number of the role.
+std::int64_t Find(const server::World& world, std::string_view name) {
+  const auto role = std::ranges::find(
+      world.roles, name,
+      [](const auto& entry) -> const auto& { return entry.second.state().name(); });
+  return role->first;
 }
 
 // As the rows of the party have it, the leader marked.
@@ -79,11 +93,6 @@ TEST_F(Friends, TeamUpAndChangeTheirLeader) {
 TEST_F(Friends, TeamUpAgainstTheCompanyOfYesterday) {
   together.Serve([](GameServer& server) {
     server.With([](server::World& world) {
-      const auto find = [&](std::string_view name) {
-        return std::ranges::find(world.roles, name,
-                                 [](const auto& entry) { return entry.second.state().name(); })
-            ->first;
-      };
       world.accounts[99].id = 99;
       for (const std::int64_t id : {1, 2, 3, 4}) {
         server::Role& role = world.roles[id];
@@ -92,8 +101,8 @@ TEST_F(Friends, TeamUpAgainstTheCompanyOfYesterday) {
         role.state().set_jobid(1);
         role.state().set_name("Old" + std::to_string(id));
       }
-      server::FormTeam(world, {1, find("Alba"), 2, 3});
-      server::FormTeam(world, {4, find("Bruno")});
+      server::FormTeam(world, {1, Find(world, "Alba"), 2, 3});
+      server::FormTeam(world, {4, Find(world, "Bruno")});
     });
   });
   together.Do("Bruno", [](Guest& bruno) { SayInChat(bruno, "Who hunts with me?"); });
@@ -116,6 +125,40 @@ TEST_F(Friends, InviteAtTheSameTimeAndAreAnsweredOneByOne) {
     SayYes(bruno);
   });
   AwaitTeam({"leader Alba", "Bruno"});
+}
+
+// However far apart they tap: a stranger or comrades would have taken their places.
+TEST_F(Friends, FightInOnePartyWhenEachOfThemLooksForATeam) {
+  Raise(30, 300);
+  together.Serve([](GameServer& server) {
+    server.With([](server::World& world) {
+      server::FormTeam(world, {Find(world, "Alba"), Find(world, "Bruno"), Find(world, "Cleo")});
+    });
+  });
+  const std::pair<const char*, int> friends[] = {{"Alba", 0}, {"Bruno", 1}, {"Cleo", 3}};
+  for (const auto& [name, pause] : friends) {
+    together.Do(name, [pause = pause](Guest& guest) {
+      guest.Steps(pause * 50);
+      DungeonDialog::GetInstance().Show(*ScriptObjectManager::GetInstance().GetDungeonTemplate(1));
+      guest.Steps(2);
+      guest.Tap(*MatchDialog::GetInstance().btStartMatch);
+    });
+  }
+  std::set<std::string> parties;
+  for (const auto& [name, pause] : friends) {
+    parties.insert(together.Tell(name, [](Guest& guest) {
+      const engine::Button& challenge = *DungeonDialog::GetInstance().btChallenge;
+      guest.Await([&] {
+        return MatchDialog::GetInstance().teamMembers[3]->shown() && guest.CanTap(challenge);
+      });
+      guest.Tap(challenge);
+      guest.AwaitLong([&] { return TeamOf(guest).size() == 4; });
+      std::string party;
+      for (const std::string& member : TeamOf(guest)) party += member + " ";
+      return party;
+    }));
+  }
+  EXPECT_THAT(parties, testing::ElementsAre("Bruno Cleo Moss leader Alba "));
 }
 
 }  // namespace
