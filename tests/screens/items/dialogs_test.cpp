@@ -216,6 +216,7 @@ TEST(BossSummon, AsksTheTeamAndGuildJoinedMeanwhile) {
   const ItemTemplate& horn = *ScriptObjectManager::GetInstance().GetItemTemplate(25);
   dialog.Show(horn.suppliesDetail.bossSummonDetails.front());
   EXPECT_TRUE(dialog.tgTeam->interactable());
+  EXPECT_TRUE(dialog.tgTeam->on()) << "nobody can be asked afterwards";
   EXPECT_FALSE(dialog.tgGuild->interactable());
 }
 
