@@ -95,8 +95,11 @@ void OnJoin(Player player, const proto::Int64Data& id) {
   if (isMember || !Suits(post, player.role.state())) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
-  if (!HasRoom(player.world, *recruiter, player.role)) return player.client.Tell(Notice::kNoRoom);
-  JoinTeam(player.world, *recruiter, player.role);
+  // A comrade joins the player, who may have others at his side.
+  Role* member = recruiter->IsComrade() ? &player.role : recruiter;
+  Role* newcomer = recruiter->IsComrade() ? recruiter : &player.role;
+  if (!HasRoom(player.world, *member, *newcomer)) return player.client.Tell(Notice::kNoRoom);
+  JoinTeam(player.world, *member, *newcomer);
 }
 
 }  // namespace

@@ -185,8 +185,9 @@ TEST_F(TeamTest, ComradesFightBesideEachPlayerAndAsWell) {
 }
 
 TEST_F(TeamTest, IsLedByAPlayerWhoIsThere) {
-  ann->Ask(EJoinRecruitTeam, LongNumber(kMoss));
-  EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId, kMoss));
+  for (const int comrade : {kMoss, kWren}) ann->Ask(EJoinRecruitTeam, LongNumber(comrade));
+  EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId, kMoss, kWren));
+  ann->Ask(ETeamKickMember, LongNumber(kWren));
   EXPECT_THAT(ann->Ask(ETransferTeamLeader, LongNumber(kMoss)), Contains(EServerTargetMsg));
   EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId, kMoss));
 

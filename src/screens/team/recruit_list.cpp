@@ -21,7 +21,8 @@ std::size_t CountPresent() {
       std::ranges::count_if(team.Team().teamMemberValues, [&team](const MemberSnapshot& member) {
         const std::int64_t role = member->encryptionRoleStateData.id.Value();
         const auto status = static_cast<MemberStatus>(team.GetMemberStatus(role));
-        return !RoleStateManager::GetInstance().IsPlayed(role) && status != MemberStatus::kOffline;
+        const bool isThere = status == MemberStatus::kOnline || status == MemberStatus::kFights;
+        return isThere && !RoleStateManager::GetInstance().IsPlayed(role);
       });
   return static_cast<std::size_t>(mates) + 1;
 }

@@ -15,7 +15,8 @@
 
 namespace game {
 
-// The player and those of his team who are there. Mates who have gone keep nobody from another one.
+// The player and those of his team who are there. Neither comrades nor mates who have gone keep
+// anybody from another one.
 std::size_t CountPresent();
 
 // A team that looks for members. A tap asks to join it.

@@ -55,8 +55,10 @@ void TeamInviteDialog::OnRecruitingChanged(bool isRecruiting) {
   constexpr std::size_t kWholeTeam = 4;
   const EncryptionTeamData& team = TeamManager::GetInstance().Team();
   const bool isLeader = RoleStateManager::GetInstance().IsPlayed(team.leaderId.Value());
+  const bool isWhole = CountPresent() >= kWholeTeam;
+  heading->SetShown(isRecruiting || !isLeader || !isWhole);
   btTeamRecruitList->object().SetShown(CountPresent() == 1);
-  btStartTeamRecruit->object().SetShown(!isRecruiting && isLeader && CountPresent() < kWholeTeam);
+  btStartTeamRecruit->object().SetShown(!isRecruiting && isLeader && !isWhole);
   btCancelTeamRecruit->object().SetShown(isRecruiting);
   recruiting->SetShown(isRecruiting);
   recruitedByLeader->SetShown(!isRecruiting && !isLeader);

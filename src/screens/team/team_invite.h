@@ -21,11 +21,12 @@ class TeamInviteDialog : public BaseDialog<TeamInviteDialog> {
   engine::Handle<engine::Button> btStartTeamRecruit;
   engine::Handle<engine::Button> btCancelTeamRecruit;
   engine::Handle<engine::Button> btTeamRecruitList;
+  engine::Handle<engine::Object> heading;  // over what follows
   engine::Handle<engine::Object> recruiting;
   engine::Handle<engine::Object> recruitedByLeader;
 
   FIELDS(inputRoleId, btOk, btCancel, btStartTeamRecruit, btCancelTeamRecruit, btTeamRecruitList,
-         recruiting, recruitedByLeader)
+         heading, recruiting, recruitedByLeader)
 
  protected:
   void InitDialog() override;

@@ -15,6 +15,7 @@
 #include "proto/default_data.pb.h"
 #include "proto/member_status.h"
 #include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/hud/member_row.h"
 #include "screens/hud/relation_menu.h"
@@ -177,13 +178,13 @@ TEST(TeamActions, DependOnWhoLeads) {
 TEST(TeamScreens, LookForMembers) {
   Player player;
   InGamePanel& hud = player.EnterWorld();
-  player.server.With([](server::World& world) {  // with somebody who was here yesterday
+  player.server.With([](server::World& world) {  // with comrades and a player of yesterday
     world.accounts[99].id = 99;
     server::Role& old = world.roles[1];
     old.accountId = 99;
     old.state().set_id(1);
     old.state().set_jobid(1);
-    server::FormTeam(world, {world.lastRoleId, 1});
+    server::FormTeam(world, {world.lastRoleId, 1, 1001, 1002});
   });
   player.Await([] { return TeamManager::GetInstance().IsMember(1); });
   player.Tap(*hud.btRelation);
@@ -236,7 +237,8 @@ TEST(TeamScreens, LookForMembers) {
 
   // Who has found one meanwhile would leave it with a tap.
   player.server.With([](server::World& world) {
-    server::FormTeam(world, {world.lastRoleId, 1001});
+    world.Send(world.roles.at(world.lastRoleId), ETeamMemberStatus,
+               LongNumbers({1, static_cast<std::int64_t>(MemberStatus::kOnline)}));
   });
   player.Await([&] { return !board.object().shown(); });
 }
