@@ -17,6 +17,7 @@
 #include "world/bosses/world_boss.h"
 #include "world/guide/newbie_guide.h"
 #include "world/maps/map_manager.h"
+#include "world/maps/map_module.h"
 #include "world/maps/route_line.h"
 #include "world/maps/travel_dialog.h"
 #include "world/mobs/mob_counter.h"
@@ -73,6 +74,9 @@ void MapEntryManager::StopTravelling() {
 void MapEntryManager::OnTravelGivenUp() {
   StopTravelling();
   RequestTextDialog::GetInstance().ShowWithAutoHide(Word("网络不好,请重新尝试"), 3000);
+  // A fight is over, and its map still stands: nothing but the own one brings the party back.
+  const bool isStranded = !ownMap_ && !IsBusy();
+  if (isStranded) RequestMapChange(RoleStateManager::GetInstance().CurrentRole()->mapId.Value());
 }
 
 void MapEntryManager::EnterWorldBossBattle(const proto::WorldBossValue& boss) {
@@ -96,6 +100,7 @@ void MapEntryManager::OnRoleMapData(const proto::RoleMapData& data) {
 
   MobSpawnManager::GetInstance().ClearSpawnedMobs();
   OpenMap(data.mapindex());
+  ownMap_ = MapManager::GetInstance().GetCurrentMap();
   const MapNodeTemplate* node =
       ScriptObjectManager::GetInstance().GetMapNodeTemplate(data.mapindex());
   MobSpawnManager::GetInstance().SetMapData(data, node);

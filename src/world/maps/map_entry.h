@@ -2,8 +2,10 @@
 
 #include "base/singletons.h"
 #include "engine/scene/event.h"
+#include "engine/scene/handle.h"
 #include "proto/game_data.pb.h"
 #include "stores/roles.h"
+#include "world/fwd.h"
 
 namespace game {
 
@@ -42,7 +44,8 @@ class MapEntryManager : public LazySingleton<MapEntryManager> {
  private:
   void OnTravelGivenUp();
 
-  bool entering_ = false;  // a role has joined, and its first map hasn't come yet
+  engine::Handle<BaseMapModule> ownMap_;  // none while a fight has its own in its place
+  bool entering_ = false;                 // a role has joined, and its first map hasn't come yet
   engine::Event<int> mapIndexChanged_;
 };
 

@@ -167,6 +167,31 @@ TEST_F(FightsRoad, EveryBlowCountsThoughTheLineFallsSilent) {
   EXPECT_LE(counted(), dealt);
 }
 
+// Longer than the way home is asked for at a time.
+TEST_F(FightsRoad, AHeroHuntsAtHomeAfterADuelWhoseEndNobodyHeard) {
+  const engine::Button& exit = *PkProgressDialog::GetInstance().btExit;
+  const auto exp = [this] {
+    std::int64_t exp = 0;
+    WithRole([&](server::World&, server::Role& role) { exp = role.state().exp(); });
+    return exp;
+  };
+  const auto duel = [&](std::int32_t id, const google::protobuf::MessageLite& opponent) {
+    Ask(id, opponent);
+    player.AwaitLong([&] { return player.CanTap(exit); });
+    line.SetAway(true);
+    player.Tap(exit);
+    player.Steps(2);
+    player.Tap(*ConfirmDialog::GetInstance().btOk);
+    player.Steps(100 * 50);
+    line.SetAway(false);
+    AwaitHome();
+    const std::int64_t before = exp();
+    player.AwaitLong([&] { return exp() > before; });
+  };
+  duel(EFriendPk, LongNumber(1003));
+  duel(EPk, Number(1));
+}
+
 TEST_F(FightsRoad, DuelsAndHuntsOutlastTheConnection) {
   engine::Button& duel_exit = *PkProgressDialog::GetInstance().btExit;
   engine::Button& hunt_exit = *GuildBossStateDialog::GetInstance().btExitChallenge;

@@ -79,6 +79,22 @@ TEST_F(TravelTest, ARequestWithoutAnswerIsGivenUp) {
   EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "网络不好,请重新尝试");
 }
 
+// It is the fight's, which is over, and the hero has nothing to do there.
+TEST_F(TravelTest, FromAForeignMapTheWayHomeIsAskedForAgain) {
+  Join(Map(kGrassland, {2}));
+  MapManager::GetInstance().OpenMap(PrefabManager::GetInstance().GetPkMapModule());
+  for (const int target : {kGrassland, kVillage}) {
+    entry.RequestMapChange(target);
+    Seconds(60);
+    EXPECT_EQ(client.Sent<proto::Int32Data>(EChangeMap).back().value(), kGrassland);
+  }
+  client.Receive(EMapLoad, Map(kGrassland, {2}));
+  Seconds(2);
+  const std::size_t asked = client.Sent(EChangeMap).size();
+  Seconds(60);
+  EXPECT_EQ(client.Sent(EChangeMap).size(), asked);
+}
+
 TEST_F(TravelTest, WithoutARoadTheServerDecides) {
   Join(Map(kGrassland, {2}));
   for (const int target : {0, kGrassland, 999}) {
