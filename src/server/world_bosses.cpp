@@ -58,6 +58,12 @@ struct BossFight {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(BossFight, boss, damage)
 };
 
+// The summoned bosses that the client was told of when it last asked, as it does when its party
+// sets out for one.
+struct ToldBosses {
+  proto::SummonWorldBossData list;
+};
+
 // The damage for which a role has been paid when it left a boss.
 struct PaidDamage {
   static constexpr char kName[] = "paidBossDamage";
@@ -81,9 +87,12 @@ const WorldBossTemplate* FindBoss(const World& world, int index) {
 bool MayFight(const World&, const proto::WorldBossValue&, const Role&) {
   return true;
 }
-// Who has begun may go on, whoever leaves the team or guild for which the boss was called.
+// Who has begun or is on the way may go on, whoever leaves the team or guild for which the boss was
+// called.
 bool MayFight(World& world, const proto::SummonWorldBossValue& boss, Role& role) {
   if (NoteOf<BossFight>(role).boss == LifeOf(boss)) return true;
+  const auto& told = NoteOf<ToldBosses>(role).list.summonworldbossvalues();
+  if (std::ranges::count(told, boss.id(), &proto::SummonWorldBossValue::id) > 0) return true;
   const auto owner = world.roles.find(boss.summonowner());
   if (owner == world.roles.end()) return (boss.challengetype() & kAllPlayers) != 0;
   const proto::RoleStateData& summoner = owner->second.state();
@@ -259,16 +268,22 @@ proto::SummonWorldBossValue ValueOf(const World& world, proto::SummonWorldBossVa
   return boss;
 }
 
-void SendSummoned(World& world, Role& role) {
+proto::SummonWorldBossData SummonedFor(World& world, Role& role) {
   proto::SummonWorldBossData list;
   for (const proto::SummonWorldBossValue& boss : NoteOf<Bosses>(world).summoned) {
     if (MayFight(world, boss, role)) *list.add_summonworldbossvalues() = ValueOf(world, boss);
   }
-  world.Send(role, ESummonWorldBossList, list);
+  return list;
+}
+
+void SendSummoned(World& world, Role& role) {
+  world.Send(role, ESummonWorldBossList, SummonedFor(world, role));
 }
 
 void OnSummonedList(Player player) {
-  SendSummoned(player.world, player.role);
+  proto::SummonWorldBossData& told = NoteOf<ToldBosses>(player.role).list;
+  told = SummonedFor(player.world, player.role);
+  player.client.Send(ESummonWorldBossList, told);
 }
 
 void SendSummonedAway(World& world) {

@@ -587,15 +587,18 @@ TEST_F(FightsTest, WhoeverFightsABossMayFinishThoughTheTeamBreaksUp) {
   const auto ann = Join("Ann");
   const auto bea = Join("Bea");
   const auto cleo = Join("Cleo");
+  const auto dora = Join("Dora");
   Raise(*ann);
   GiveHorns(*ann, 1);
   server->With([&](server::World& world) {
-    server::FormTeam(world, {ann->roleId, bea->roleId, cleo->roleId});
+    server::FormTeam(world, {ann->roleId, bea->roleId, cleo->roleId, dora->roleId});
   });
   const proto::SummonWorldBossValue boss = Summon(*ann, kOwnTeam);
   bea->Ask(ESummonWorldBossDamage, Damage(boss, 1));
+  dora->Ask(ESummonWorldBossList);  // on her way
   ann->Ask(ELeaveTeam);
   EXPECT_THAT(cleo->Ask(ESummonWorldBossDamage, Damage(boss, 1)), Contains(ESummonWorldBossDead));
+  EXPECT_THAT(dora->Ask(ESummonWorldBossDamage, Damage(boss, 1)), Contains(ESummonWorldBossUpdate));
   EXPECT_THAT(bea->Ask(ESummonWorldBossDamage, Damage(boss, boss.maxhp())), Contains(ERoleGainExp));
 }
 
