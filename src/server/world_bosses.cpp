@@ -6,6 +6,7 @@
 #include "core/data/boss_templates.h"
 #include "core/data/item_template.h"
 #include "core/data/map_node_template.h"
+#include "engine/text/format.h"
 #include "proto/numbers.h"
 #include "server/inventory.h"
 #include "server/notes.h"
@@ -364,6 +365,15 @@ Summoner FindSummoner(Player player, const WorldBossTemplate& boss) {
   return {};
 }
 
+void TellPlaceOf(Client& client, const WorldBossTemplate& boss) {
+  for (const MapNodeTemplate* place : boss.mapNodeTemplates) {
+    if (!place) continue;
+    return client.Tell(
+        engine::Format(client.Word("在这里做不到，去{0}试试"), client.NameOf(*place)));
+  }
+  client.Tell(Notice::kNotHere);
+}
+
 void OnSummon(Player player, const proto::Int32Array2Data& wanted) {
   if (wanted.values_size() < 2) return;
   World& world = player.world;
@@ -376,7 +386,7 @@ void OnSummon(Player player, const proto::Int32Array2Data& wanted) {
   }
   // Each land has its own map, on which its bosses stand.
   const MapNodeTemplate* here = FindTemplate(world.data->mapNodeTemplates, role.state().mapindex());
-  if (!here || here->mapType != boss->mapType) return player.client.Tell(Notice::kNotHere);
+  if (!here || here->mapType != boss->mapType) return TellPlaceOf(player.client, *boss);
   if (!TakeItems(world, role, *summoner.item, 1)) return;
 
   proto::SummonWorldBossValue called;

@@ -510,8 +510,9 @@ TEST_F(FightsTest, ASummonedBossGoesWhenItsTimeIsOver) {
               ElementsAre(EServerTargetMsg));  // nothing to call it with
   GiveHorns(*ann, 2);
   Go(*ann, kIsland);
-  EXPECT_THAT(ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 0})),
-              ElementsAre(EServerTargetMsg));  // it would stand in another land
+  // It would stand in another land.
+  EXPECT_THAT(ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 0})), ElementsAre(EServerMsg));
+  EXPECT_EQ(ann->Last<proto::CommonResponse>(EServerMsg).msgstring(), "在这里做不到，去风草原试试");
   Go(*ann, kForest);
   ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 0}));
   EXPECT_THAT(bea->Hear(), IsEmpty());  // for the summoner alone
