@@ -44,6 +44,7 @@ enum class Notice : std::int32_t {
   kReported,
   kNotSaved,
   kSavedAgain,
+  kAskedAlready = 32,  // by the same player
 };
 
 // The other end of a game connection.

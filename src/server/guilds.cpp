@@ -49,7 +49,7 @@ struct Guilds {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Guilds, guilds)
 };
 
-struct GuildInvitation : Invitation {};
+struct GuildInvitations : Invitations {};
 struct Welcome {
   std::int64_t askedAt = 0;  // by those whom nobody plays
 };
@@ -123,12 +123,14 @@ void SendGuild(World& world, Role& role) {
   world.Send(role, ECheckGuildInfo, info);
 }
 
-// False while another guild waits for an answer. Who is blocked doesn't learn it.
-bool Invite(World& world, const Role& inviter, Role& invited) {
-  if (HasBlocked(world, invited, inviter)) return true;
+// What the inviter is told of it.
+Notice Invite(World& world, const Role& inviter, Role& invited) {
   const auto* entry = FindGuild(world, inviter.id());
-  const bool isMadeUp = inviter.IsComrade();
-  if (!NoteOf<GuildInvitation>(invited).Ask(world.Now(), entry->first, isMadeUp)) return false;
+  GuildInvitations& invitations = NoteOf<GuildInvitations>(invited);
+  const bool isBlocked = HasBlocked(world, invited, inviter);
+  const Notice answer = (isBlocked ? invitations.unheard : invitations.heard)
+                            .Ask(world.Now(), entry->first, inviter.IsComrade());
+  if (isBlocked || answer != Notice::kAsked) return answer;
   proto::GuildInviteData question;
   question.set_guildid(entry->first);
   question.set_targetroleid(invited.id());
@@ -136,7 +138,7 @@ bool Invite(World& world, const Role& inviter, Role& invited) {
   question.set_inviteguildname(entry->second.name);
   question.set_createtime(world.Now());
   world.Send(invited, EGuildInvite, question);
-  return true;
+  return answer;
 }
 
 // Those who have been deleted. Another member takes the place of a leader.
@@ -162,7 +164,8 @@ void OnInfo(Player player) {
   for (const auto& [id, guild] : GuildsOf(player.world)) {
     const Role* leader = player.world.FindRole(guild.leader);
     if (!leader || !leader->IsComrade()) continue;
-    if (Invite(player.world, *leader, player.role)) askedAt = player.world.Now();
+    const Notice answer = Invite(player.world, *leader, player.role);
+    if (answer == Notice::kAsked) askedAt = player.world.Now();
     return;
   }
 }
@@ -192,13 +195,12 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   if (!CanInvite(player.world, player.role, *invited)) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
-  const bool isAsked = Invite(player.world, player.role, *invited);
-  player.client.Tell(isAsked ? Notice::kAsked : Notice::kJustAsked);
+  player.client.Tell(Invite(player.world, player.role, *invited));
 }
 
 void OnAccept(Player player) {
   auto& guilds = GuildsOf(player.world);
-  const auto entry = guilds.find(NoteOf<GuildInvitation>(player.role).Answer());
+  const auto entry = guilds.find(NoteOf<GuildInvitations>(player.role).heard.Answer());
   if (entry == guilds.end()) return player.client.Tell(Notice::kGone);
   if (FindGuild(player.world, player.role.id())) {
     return player.client.Tell(Notice::kConditionUnmet);

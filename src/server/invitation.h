@@ -3,18 +3,26 @@
 #include <cstdint>
 #include <utility>
 
+#include "server/client.h"
+
 namespace game::server {
 
 // A question that a player has been asked. His yes names nobody, and a no is not told at all, so
-// for a minute nobody else may ask the same, unless the question gives way.
+// for a minute nobody else may ask the same, unless the question gives way. Since it covers his
+// screen, who has asked may do so again only after ten seconds.
 class Invitation {
  public:
-  bool Ask(std::int64_t now, std::int64_t asker, bool givesWay = false) {
-    constexpr std::int64_t kWait = 60'000;
-    if (asker_ != 0 && asker_ != asker && now < heldUntil_) return false;
+  // What the asker is told: kAsked, or why he has to wait.
+  Notice Ask(std::int64_t now, std::int64_t asker, bool givesWay = false) {
+    const bool isAgain = asker_ == asker;
+    const std::int64_t wait = isAgain ? 10'000 : givesWay_ ? 0 : 60'000;
+    if (asker_ != 0 && now - askedAt_ < wait) {
+      return isAgain ? Notice::kAskedAlready : Notice::kJustAsked;
+    }
     asker_ = asker;
-    heldUntil_ = givesWay ? now : now + kWait;
-    return true;
+    askedAt_ = now;
+    givesWay_ = givesWay;
+    return Notice::kAsked;
   }
 
   // Whose question the yes is for; 0 for nobody's.
@@ -22,7 +30,14 @@ class Invitation {
 
  private:
   std::int64_t asker_ = 0;
-  std::int64_t heldUntil_ = 0;
+  std::int64_t askedAt_ = 0;
+  bool givesWay_ = false;
+};
+
+// Whom the player has blocked is not heard, and told the same.
+struct Invitations {
+  Invitation heard;
+  Invitation unheard;
 };
 
 }  // namespace game::server

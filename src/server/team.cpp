@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::size_t kMostMembers = 4;
 
-struct TeamInvitation : Invitation {};
+struct TeamInvitations : Invitations {};
 
 struct Statuses {
   proto::Int64Array2Data sent;
@@ -105,10 +105,12 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   if (invited == &role) return player.client.Tell(Notice::kConditionUnmet);
   if (!HasRoom(world, role, *invited)) return player.client.Tell(Notice::kNoRoom);
   if (invited->IsComrade()) return JoinTeam(world, role, *invited);
-  if (HasBlocked(world, *invited, role)) return player.client.Tell(Notice::kAsked);
-  if (!NoteOf<TeamInvitation>(*invited).Ask(world.Now(), role.id())) {
-    return player.client.Tell(Notice::kJustAsked);
-  }
+  TeamInvitations& invitations = NoteOf<TeamInvitations>(*invited);
+  const bool isBlocked = HasBlocked(world, *invited, role);
+  const Notice answer =
+      (isBlocked ? invitations.unheard : invitations.heard).Ask(world.Now(), role.id());
+  player.client.Tell(answer);
+  if (isBlocked || answer != Notice::kAsked) return;
   proto::TeamInviteData invitation;
   invitation.set_teamid(role.state().teamid());
   invitation.set_targetid(invited->id());
@@ -116,12 +118,11 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   invitation.set_inviteroleid(role.id());
   invitation.set_createtime(world.Now() / kSecond);
   world.Send(*invited, ETeamInviteMember, invitation);
-  player.client.Tell(Notice::kAsked);
 }
 
 void OnAccept(Player player) {
   World& world = player.world;
-  Role* member = world.FindRole(NoteOf<TeamInvitation>(player.role).Answer());
+  Role* member = world.FindRole(NoteOf<TeamInvitations>(player.role).heard.Answer());
   if (!member) return player.client.Tell(Notice::kGone);
   const auto isThere = [&](const Role* mate) {
     return !mate->IsComrade() && world.IsPresent(*mate);

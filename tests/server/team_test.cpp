@@ -7,6 +7,7 @@ namespace {
 
 using testing::Contains;
 using testing::ElementsAre;
+using testing::IsEmpty;
 using testing::Not;
 
 constexpr int kMoss = 1001;
@@ -143,6 +144,15 @@ TEST_F(TeamTest, TellsWhyNobodyComes) {
   const auto cleo = Join("Cleo");
   EXPECT_EQ(invite(*ann, cleo->roleId), Notice::kAsked);
   EXPECT_EQ(invite(*bea, cleo->roleId), Notice::kJustAsked);
+  EXPECT_EQ(invite(*ann, cleo->roleId), Notice::kAskedAlready);
+  EXPECT_THAT(cleo->Hear(), ElementsAre(ETeamInviteMember));
+  now += 10'000;
+  EXPECT_EQ(invite(*ann, cleo->roleId), Notice::kAsked);
+  EXPECT_THAT(cleo->Hear(), ElementsAre(ETeamInviteMember));
+  cleo->Ask(EAddBlack, LongNumber(bea->roleId));  // who is told nothing of it
+  EXPECT_EQ(invite(*bea, cleo->roleId), Notice::kAsked);
+  EXPECT_EQ(invite(*bea, cleo->roleId), Notice::kAskedAlready);
+  EXPECT_THAT(cleo->Hear(), IsEmpty());
   Cut(*cleo);
   EXPECT_EQ(invite(*ann, cleo->roleId), Notice::kNotOnline);
   EXPECT_EQ(invite(*ann, 99), Notice::kGone);
