@@ -59,6 +59,22 @@ void OnGetJobUnlockSkins(Holder holder, const proto::Int32Data& job) {
   holder.client.Send(EGetJobUnlockSkins, owned);
 }
 
+void OnChangeSkin(Holder holder, const proto::IntArrayData& roleJobAndSkin) {
+  if (roleJobAndSkin.int64values_size() < 1 || roleJobAndSkin.int32values_size() < 2) return;
+  Role* role = holder.world.FindRole(roleJobAndSkin.int64values(0));
+  const int job = roleJobAndSkin.int32values(0);
+  const int skin = roleJobAndSkin.int32values(1);
+  if (!role || role->accountId != holder.account.id || role->state().jobid() != job) {
+    return holder.client.Tell(Notice::kGone);
+  }
+  if (skin != 0 && !Owns(holder.account, job, skin)) {
+    return holder.client.Tell(Notice::kConditionUnmet);
+  }
+  role->state().set_skinindex(skin);
+  SendMember(holder.world, *role);
+  holder.client.Send(EChangeSkin, roleJobAndSkin);
+}
+
 void OnUnlockSkin(Holder holder, const proto::Int32Array2Data& jobAndSkin) {
   if (jobAndSkin.values_size() < 2) return;
   const int job = jobAndSkin.values(0);
@@ -82,22 +98,12 @@ void OnUnlockSkin(Holder holder, const proto::Int32Array2Data& jobAndSkin) {
     SendMember(holder.world, *role);
   }
   holder.client.Tell(Notice::kDone);  // nothing else tells the player
-}
-
-void OnChangeSkin(Holder holder, const proto::IntArrayData& roleJobAndSkin) {
-  if (roleJobAndSkin.int64values_size() < 1 || roleJobAndSkin.int32values_size() < 2) return;
-  Role* role = holder.world.FindRole(roleJobAndSkin.int64values(0));
-  const int job = roleJobAndSkin.int32values(0);
-  const int skin = roleJobAndSkin.int32values(1);
-  if (!role || role->accountId != holder.account.id || role->state().jobid() != job) {
-    return holder.client.Tell(Notice::kGone);
+  // One that is bought in the list of roles may be for another.
+  const Role* played =
+      holder.client.isInWorld ? holder.world.FindRole(holder.client.roleId) : nullptr;
+  if (played && played->state().jobid() == job) {
+    OnChangeSkin(holder, IdsAndNumbers({played->id()}, {job, skin}));
   }
-  if (skin != 0 && !Owns(holder.account, job, skin)) {
-    return holder.client.Tell(Notice::kConditionUnmet);
-  }
-  role->state().set_skinindex(skin);
-  SendMember(holder.world, *role);
-  holder.client.Send(EChangeSkin, roleJobAndSkin);
 }
 
 }  // namespace

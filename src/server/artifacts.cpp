@@ -125,6 +125,7 @@ void OnSubmit(Player player, const proto::ArtifactSubmitMaterial& wanted) {
   if (isComplete) {
     inProgress.erase(row);
     Complete(world, player.account, completed, rowIndex, static_cast<int>(level) + 1);
+    player.client.Tell(Notice::kDone);
   }
   SendInfos(player, artifact);
 }
@@ -143,6 +144,7 @@ void OnShow(Player player, const proto::Int32Array2Data& artifactAndRow) {
   state.set_artifactrowindex(rowIndex);
   state.set_artifactrowlevel(level);
   SendMember(player.world, player.role);
+  player.client.Tell(Notice::kDone);
 }
 
 }  // namespace

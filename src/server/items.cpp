@@ -70,6 +70,7 @@ void OnUse(Player player, const proto::Int64Data& id) {
     const bool succeeds = world.random.Whole(0, 100) < lesson.successRate;
     if (lesson.skillTemplate && succeeds) {
       UnlockSkill(world, role, *lesson.skillTemplate, lesson.skillLevel);
+      player.client.Tell(Notice::kDone);  // else he reads only that the book is gone
     }
   }
   if (!use.dropItemValues.empty()) Open(world, role, *item);

@@ -316,11 +316,13 @@ TEST_F(GameServerTest, RaisesAttributesAndSkillsWithinTheirPoints) {
 
 TEST_F(GameServerTest, SellsSkinsForGems) {
   const auto ann = Join("Ann");
-  proto::IntArrayData worn;
-  worn.add_int64values(ann->roleId);
-  worn.add_int32values(1);
-  worn.add_int32values(3);
-  EXPECT_THAT(ann->Ask(EChangeSkin, worn), ElementsAre(EServerTargetMsg));
+  const auto wear = [&](int skin) {
+    return ann->Ask(EChangeSkin, IdsAndNumbers({ann->roleId}, {1, skin}));
+  };
+  const auto worn = [this](const Device& player) {
+    return WithRole(player, [](auto&, server::Role& role) { return role.state().skinindex(); });
+  };
+  EXPECT_THAT(wear(3), ElementsAre(EServerTargetMsg));
   for (int copies = 0; copies < 2; ++copies) {
     const auto answers = ann->Ask(EUnlockSkin, Numbers({1, 3}));
     EXPECT_THAT(std::vector(answers.begin(), answers.begin() + 2),
@@ -329,8 +331,14 @@ TEST_F(GameServerTest, SellsSkinsForGems) {
     EXPECT_EQ(std::ranges::count(answers, EServerTargetMsg), copies == 0 ? 1 : 0);
   }
   EXPECT_THAT(ann->Last<proto::Int32Array2Data>(EGetJobUnlockSkins).values(), ElementsAre(1, 3));
-  EXPECT_THAT(ann->Ask(EChangeSkin, worn), ElementsAre(ERefreshTeamMember, EChangeSkin));
-  EXPECT_EQ(ann->Last<proto::TeamMemberValue>(ERefreshTeamMember).statedata().skinindex(), 3);
+  EXPECT_EQ(worn(*ann), 3) << "put on at once";
+  EXPECT_THAT(wear(0), ElementsAre(ERefreshTeamMember, EChangeSkin));
+  EXPECT_EQ(ann->Last<proto::TeamMemberValue>(ERefreshTeamMember).statedata().skinindex(), 0);
+
+  Device bea(*server, "bea");
+  bea.CreateRole("Bea");
+  bea.Ask(EUnlockSkin, Numbers({1, 3}));
+  EXPECT_EQ(worn(bea), 0) << "in the list of roles it may be for another";
 }
 
 TEST_F(GameServerTest, AnswersPollsOnlyWithNews) {

@@ -92,7 +92,7 @@ TEST_F(ItemsTest, ANewRoleHasSomethingToBeginWith) {
 }
 
 TEST_F(ItemsTest, UsesWhatIsOfUse) {
-  EXPECT_THAT(Use(kFirstBook), ElementsAre(EDeleteItem, ERoleAddSkill));
+  EXPECT_THAT(Use(kFirstBook), ElementsAre(EDeleteItem, ERoleAddSkill, EServerTargetMsg));
   EXPECT_EQ(ann->Last<proto::RoleSkillValue>(ERoleAddSkill).skillunlocklevel(), 2);
   Give(kFirstBook);
   EXPECT_THAT(Use(kFirstBook), ElementsAre(EServerTargetMsg));  // nothing left to learn from it
@@ -412,7 +412,8 @@ TEST_F(ItemsTest, ArtifactsTakeWhatEachLevelWants) {
                                                  EAccountInProgressArtifactInfo));
   EXPECT_EQ(Count(kWillow), 5);
   EXPECT_THAT(submit(Find(kWillow)), ElementsAre(EServerTargetMsg));
-  EXPECT_THAT(submit(Find(kStone)), Contains(ERefreshTeamMember));
+  EXPECT_THAT(submit(Find(kStone)), AllOf(Contains(ERefreshTeamMember), Contains(EServerTargetMsg)))
+      << "the row is done";
   const auto member = ann->Last<proto::TeamMemberValue>(ERefreshTeamMember);
   EXPECT_EQ(member.roleartifactdata().roleartifactvalues_size(), 2);
   Start();
@@ -430,7 +431,8 @@ TEST_F(ItemsTest, ArtifactsTakeWhatEachLevelWants) {
   Forge(sword);
   EXPECT_THAT(submit(sword), Contains(EDeleteItem));
   EXPECT_THAT(ann->Ask(ERoleSetShowArtifact, Numbers({1, 2})), ElementsAre(EServerTargetMsg));
-  EXPECT_THAT(ann->Ask(ERoleSetShowArtifact, Numbers({1, 1})), ElementsAre(ERefreshTeamMember));
+  EXPECT_THAT(ann->Ask(ERoleSetShowArtifact, Numbers({1, 1})),
+              ElementsAre(ERefreshTeamMember, EServerTargetMsg));
 }
 
 TEST_F(ItemsTest, AGiftCodeCountsOnceForAnAccount) {
