@@ -18,7 +18,8 @@ namespace {
 
 constexpr std::int64_t kMonth = 30 * 86'400;  // seconds
 
-constexpr const char* kRewards = "击杀奖励(Rewards)";  // clients show it in their language
+// Titles are kept as keys of the words, and told in the language that is spoken by then.
+constexpr const char* kRewards = "奖励";
 
 struct Mailbox {
   static constexpr char kName[] = "mailbox";
@@ -57,14 +58,18 @@ struct LastCode {
   std::int64_t at = 0;
 };
 
-void SendMailbox(World& world, Role& role) {
-  Mailbox& box = NoteOf<Mailbox>(role);
-  std::erase_if(box.mails,
-                [&](const auto& mail) { return mail.expiredate() * kSecond < world.DeviceTime(); });
+void SendMailbox(Player player) {
+  Mailbox& box = NoteOf<Mailbox>(player.role);
+  std::erase_if(box.mails, [&](const auto& mail) {
+    return mail.expiredate() * kSecond < player.world.DeviceTime();
+  });
   proto::RoleMail all;
   all.set_mailcount(static_cast<int>(box.mails.size()));
   all.mutable_rolemailvalues()->Add(box.mails.begin(), box.mails.end());
-  world.Send(role, ERoleMail, all);
+  for (proto::RoleMailValue& mail : *all.mutable_rolemailvalues()) {
+    mail.set_mailtitle(player.client.Word(mail.mailtitle()));
+  }
+  player.client.Send(ERoleMail, all);
 }
 
 void OnMailbox(Player player) {
@@ -72,7 +77,7 @@ void OnMailbox(Player player) {
   if (!box.hasBegun) {
     box.hasBegun = true;
     proto::RoleMailValue welcome;
-    welcome.set_mailtitle(player.client.Word("欢迎"));
+    welcome.set_mailtitle("欢迎");
     welcome.set_mailcontent("(^_^)/");
     const std::vector<GiftCode> codes = GiftCodes();
     if (!codes.empty() && !NoteOf<UsedCodes>(player.account).codes.contains(codes.front().code)) {
@@ -86,7 +91,7 @@ void OnMailbox(Player player) {
     potion.set_itemnum(5);
     SendMail(player.world, player.role, welcome);
   }
-  SendMailbox(player.world, player.role);
+  SendMailbox(player);
 }
 
 const ItemTemplate* KindOf(const World& world, const proto::RoleMailItemValue& item) {
@@ -105,7 +110,7 @@ void OnClaim(Player player, const proto::Int64Data& id) {
       std::ranges::find(mails, id.value(), [](const auto& mail) { return mail.id(); });
   if (found == mails.end()) {
     player.client.Tell(Notice::kGone);
-    return SendMailbox(world, role);
+    return SendMailbox(player);
   }
   Reward money;
   money.exp = found->roleexp();
@@ -129,7 +134,7 @@ void OnClaim(Player player, const proto::Int64Data& id) {
   } else {
     player.client.Tell(Notice::kBagFull);
   }
-  SendMailbox(world, role);
+  SendMailbox(player);
 }
 
 // The client sends each code ten times at once.
@@ -150,7 +155,7 @@ void OnGiftCode(Player player, const proto::StringArrayData& wanted) {
     return player.client.Tell(Notice::kFaultyCode);
   }
   proto::RoleMailValue gift;
-  gift.set_mailtitle(player.client.Word("礼包"));
+  gift.set_mailtitle("礼包");
   gift.set_gem(known->gems);
   gift.set_spritestones(known->soulStones);
   SendMail(world, player.role, gift);

@@ -78,6 +78,7 @@ proto::CommonData Device::Envelope(std::int32_t id, const Body& body) const {
   envelope.set_accountid(login.accountId);
   envelope.set_pass(login.pass);
   envelope.set_roleid(roleId);
+  envelope.set_lang(language);
   return envelope;
 }
 

@@ -63,6 +63,7 @@ class Device {
 
   LoginData login;
   std::int64_t roleId = 0;
+  int language = 0;  // one above LanguageType
 
  private:
   engine::HttpAnswer Await(const std::function<void(engine::Http::Done)>& start);

@@ -164,7 +164,7 @@ TEST_F(ItemsTest, RewardsThatAFullBagCannotTakeGatherInOneMail) {
     const auto mailbox = ann->Last<proto::RoleMail>(ERoleMail);
     std::vector<std::pair<int, int>> waiting;
     for (const proto::RoleMailValue& mail : mailbox.rolemailvalues()) {
-      if (mail.mailtitle() != "击杀奖励(Rewards)") continue;
+      if (mail.mailtitle() != "Ricompense") continue;
       for (const auto& item : mail.rolemailitemvalue()) {
         waiting.emplace_back(item.itemindex(), item.itemnum());
       }
@@ -172,6 +172,7 @@ TEST_F(ItemsTest, RewardsThatAFullBagCannotTakeGatherInOneMail) {
     }
     return waiting;
   };
+  ann->language = static_cast<int>(LanguageType::IT) + 1;
   leaveRoom(0, 0);
   for (int day = 0; day < 3; ++day) {
     win();
