@@ -73,6 +73,27 @@ TEST_F(WorldMapTest, IsNoNarrowerInATallWindow) {
   }
 }
 
+TEST_F(WorldMapTest, OpensWithTheNextPlacesAboveTheCard) {
+  engine::Scene::Get().FindFirst<MainPenal>()->object().SetShown(false);
+  for (const auto& here : ScriptObjectManager::GetInstance().GetMapNodeTemplates()) {
+    if (!here) continue;
+    role->mapId = here->index;
+    Join(Map(here->index.Value()));
+    client.game().OpenMap();
+    client.Steps(21);  // until the card has risen
+    std::vector<const MapNodeTemplate*> next = here->rodeNode.childMapNodeTemplates;
+    if (here->rodeNode.parent) next.push_back(here->rodeNode.parent);
+    for (const MapNodeTemplate* place : next) {
+      const engine::Vec2 at = client.screen.FromPixels(
+          InputModule::GetInstance().worldMapCamera->ToScreen(place->mapNodePosition));
+      EXPECT_TRUE(client.screen.rect().Contains(at)) << here->name << ": " << place->name;
+      EXPECT_EQ(client.screen.FindControl(at), nullptr) << here->name << ": " << place->name;
+    }
+    MapNodeInfoDialog::GetInstance().CloseMap();
+    client.Step();
+  }
+}
+
 TEST_F(WorldMapTest, GoesWithTheRoleAndClosesInAnotherWorld) {
   Join(Map(kGrassland));
   client.game().OpenMap();
