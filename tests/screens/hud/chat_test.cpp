@@ -203,7 +203,7 @@ TEST_F(ChatTest, NewsOfFriendsAndTheGuildAreLinesOfTheSystem) {
                                       "<color=#FFD500>[系统]</color>Ann 加入了公会"));
 }
 
-TEST_F(ChatTest, NoticesStandOverTheChatAndInIt) {
+TEST_F(ChatTest, NoticesStandBelowThePartyAndInTheChat) {
   const auto shown = [&] {
     return hud.txNotice->object().shown() ? engine::Replace(hud.txNotice->text(), "\u2060", "")
                                           : "";

@@ -41,18 +41,21 @@ class HudPictureTest : public HudTest {
     Say(2, kTeamChat, "Who comes to the forest with me? There are wolves, and they are many.");
     Say(3, kPrivateChat, "psst", 1);
     Say(4, kGuildChat, "<color=#ff0000>red</color>");
+  }
+
+  // Rows of numbers are renewed every second.
+  void Renew() {
     proto::NoticeData notice;
     notice.set_noticecontent("The server restarts in ten minutes. Get your [eq:1] in time!");
     client.Receive(EServerNoticeMsg, notice);
-    client.Step();
+    client.Steps(60);
   }
 
   InGamePanel& hud = Enter(Map(kGrassland, {5, 3}), 4);
 };
 
 TEST_F(HudPictureTest, IsWhole) {
-  const auto renew = [&] { client.Steps(60); };  // rows of numbers are renewed every second
-  See("hud", hud, renew);
+  See("hud", hud, [&] { Renew(); });
   engine::Click(*hud.btBuffCheckArea);
   See("buff_list", BuffListDialog::GetInstance());
   engine::Click(*BuffListDialog::GetInstance().btClose);
@@ -63,7 +66,7 @@ TEST_F(HudPictureTest, IsWhole) {
     do {
       engine::Click(*hud.btShowDamage);  // from the whole damage to that of a second, and closed
     } while (!hud.UiTeamMemberDamageTransform->shown());
-    renew();
+    Renew();
     const engine::Object& rows = *hud.UiTeamMemberDamageTransform;
     for (std::size_t i = 0; i < rows.child_count(); ++i) {
       auto& row = *rows.child(i).Find<UiTeamMemberDamage>();
