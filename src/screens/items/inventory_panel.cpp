@@ -315,11 +315,9 @@ void InventoryPanel::OnHeroChanged(CombatModule* hero) {
 
 void InventoryPanel::ShowState(const CombatUnit& unit) {
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  const std::string soulPower =
-      LocalHeroManager::GetInstance().FormatSoulPower(role->unlockLevel.Value());
-  // Where the line is too long, it breaks between the two.
-  txLevel->SetText(engine::Format("{0}:{1} / {2}", Word("等级"), role->level,
-                                  engine::Replace(soulPower, " ", "\u00a0")));
+  txLevel->SetText(
+      engine::Format("{0}:{1}\n{2}", Word("等级"), role->level,
+                     LocalHeroManager::GetInstance().FormatSoulPower(role->unlockLevel.Value())));
   txMaxHp->SetText(engine::Format("{0}", unit.GetState(StateType::MaxHp)));
   txMaxMana->SetText(engine::Format("{0}", unit.GetState(StateType::MaxMp)));
   Attack best = Melee(unit);

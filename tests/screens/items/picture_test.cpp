@@ -74,9 +74,8 @@ TEST_F(ItemPictures, Bag) {
   See("bag", bag, [&] {
     bag.Show();
     client.Receive(EInventoryEquipmentList, client.pockets[0]);
-    const std::string soul_power = LocalHeroManager::GetInstance().FormatSoulPower(66);
-    bag.txLevel->SetText(engine::Format("{0}:{1} / {2}", Word("等级"), 66,
-                                        engine::Replace(soul_power, " ", "\u00a0")));
+    bag.txLevel->SetText(engine::Format("{0}:{1}\n{2}", Word("等级"), 66,
+                                        LocalHeroManager::GetInstance().FormatSoulPower(66)));
     bag.txMaxHp->SetText("12400");
     bag.txMaxMana->SetText("3200");
     bag.txAttack->SetText("148-266");
@@ -99,7 +98,8 @@ TEST_F(ItemPictures, Details) {
 TEST_F(ItemPictures, Dialogs) {
   const ItemSnapshot boots = client.Put(
       ItemType::Equipment, 10, [](proto::ItemData& piece) { piece.set_itemextravalue(3); });
-  SeeDialog<ForgeConfirmDialog>("forge", [&](auto&) {  // after the last step that was sure
+  SeeDialog<ForgeConfirmDialog>("forge", [&](auto& dialog) {  // after the last step that was sure
+    dialog.Hide();
     InventoryManager::GetInstance().onForgeLevelRaised.Fire(boots);
   });
   SeeDialog<RepairEquipmentDialog>("repair", [&](auto& dialog) { dialog.Show(pieces[8]); });
