@@ -26,11 +26,12 @@ CELLS = [
     ("W", "c", "d", 2),
 ]
 
-BARS = {
+BARS = {  # white numbers can be read on all but the amber one
     "amber": ("Y", "a", "O"),
+    "bronze": ("a", "o", "u"),
     "red": ("q", "R", "v"),
-    "blue": ("c", "B", "b"),
-    "green": ("i", "L", "l"),
+    "blue": ("B", "b", "d"),
+    "green": ("l", "m", "f"),
 }
 
 
