@@ -98,17 +98,19 @@ void AdventureDoorManager::OnHeroMoved(const engine::Vec3& place) {
 }
 
 // A comrade may be nearer, but only the own hero opens it. What tells the doors apart is their
-// signs, so these lead there, too, also one that hangs before another door.
+// signs, so these lead there, too, also one that hangs before another door. Of those that overlap
+// the nearest is meant.
 void AdventureDoorManager::OnGroundTapped(const engine::Vec3& place) {
   constexpr float kSign = 1;  // the square of its radius
   constexpr float kHalfWidth = 1;
   constexpr float kHalfHeight = 1.4f;
   const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
   if (!hero) return;
-  auto door = std::ranges::find_if(doors_, [&place](const auto& view) {
-    return DistanceSquared(view->icon->object().world_position(), place) < kSign;
-  });
-  if (door == doors_.end()) {
+  const auto beside_sign = [&place](const auto& view) {
+    return DistanceSquared(view->icon->object().world_position(), place);
+  };
+  auto door = std::ranges::min_element(doors_, {}, beside_sign);
+  if (door != doors_.end() && beside_sign(*door) >= kSign) {
     door = std::ranges::find_if(doors_, [&place](const auto& view) {
       const engine::Vec3 beside = place - view->object().world_position();
       return std::abs(beside.x) < kHalfWidth && std::abs(beside.y) < kHalfHeight;

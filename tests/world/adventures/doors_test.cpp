@@ -115,6 +115,23 @@ TEST_F(DoorsTest, TheOneAtWhichTheHeroStopsOpens) {
   EXPECT_THAT(Requests(), ElementsAre(1, 2, 1, 2));
 }
 
+TEST_F(DoorsTest, ATapMeansTheNearerOfTwoSigns) {
+  client.runtime.random.ScriptWhole({0, 0});
+  client.runtime.random.ScriptDisc({{0, 0}, {0, 0}});
+  Offer({{AdventureNodeType::Exp, 0}, {AdventureNodeType::Material, 0}});
+  const auto sign = [&](std::size_t door) -> engine::Object& {
+    return Doors()[door]->icon->object();
+  };
+  sign(0).SetWorldPosition({0, 2, 0});
+  sign(1).SetWorldPosition({0.8f, 2, 0});
+  for (const int door : {1, 2}) {
+    PutHero({0, -1, 0});
+    MapManager::GetInstance().onGroundTapped.Fire({door == 1 ? 0.3f : 0.5f, 2, 0});
+    client.Steps(200);
+    EXPECT_EQ(Requests().back(), door);
+  }
+}
+
 TEST_F(DoorsTest, StayShutForAHeroWhoIsLedPast) {
   client.runtime.scene.FindFirst<MainPenal>()->Hide();
   client.runtime.random.ScriptWhole({0});
