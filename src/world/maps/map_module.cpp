@@ -92,6 +92,11 @@ void BaseMapModule::OnHeroMoved(const engine::Vec3& position) {
 void BaseMapModule::Meet(const NpcInfo& npc) {
   steeredHero_.reset();
   currentNpc_ = &npc;
+  CombatModule& hero = *LocalHeroManager::GetInstance().GetLocalHero();
+  const engine::Vec3 here = hero.GetCombat()->GetPosition();
+  hero.GetAiModule()->ForceMove(here.x, here.y, here.z);
+  // Whatever the player has opened on the way comes first; then a tap opens this one's page.
+  if (OpenPanelRegistry::GetInstance().IsHudCovered()) return;
   MapManager& maps = MapManager::GetInstance();
   switch (npc.npcType) {
     case NpcType::ShopNpc:
@@ -109,9 +114,6 @@ void BaseMapModule::Meet(const NpcInfo& npc) {
       GameManager::GetInstance().OpenMap();
       break;
   }
-  CombatModule& hero = *LocalHeroManager::GetInstance().GetLocalHero();
-  const engine::Vec3 here = hero.GetCombat()->GetPosition();
-  hero.GetAiModule()->ForceMove(here.x, here.y, here.z);
 }
 
 // A tap sends the nearest hero; while the pointer is held, that one follows it.

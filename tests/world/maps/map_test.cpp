@@ -17,6 +17,7 @@
 #include "engine/ui/register.h"
 #include "engine/ui/screen.h"
 #include "stores/roles.h"
+#include "ui/base_panel.h"
 #include "world/maps/combat_lights.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
@@ -191,10 +192,13 @@ TEST_F(MapTest, ATapOnSomebodysFaceLeadsToHimAndOpensHisShopEachTime) {
   }));
   const UnitRef hero = AddHero({0, 3, 0});
   LocalHeroManager::GetInstance().SetLocalHero(hero->combatModule.get());
-  for (const int visits : {1, 2, 3}) {
+  engine::Object& page = runtime.scene.Make("page");
+  OpenPanelRegistry::GetInstance().RegisterDialog(page);
+  for (const int visits : {0, 1, 2, 3}) {
     PressAt({0.3f, -1.3f});
     Steps(1);
     input.Release();
+    page.SetShown(visits == 0);  // opened while he was on his way
     Steps(150);
     EXPECT_EQ(opened, visits);
   }
