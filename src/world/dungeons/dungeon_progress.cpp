@@ -8,6 +8,7 @@
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"
 #include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
 #include "world/dungeons/dungeon_run.h"
 
 namespace game {
@@ -34,11 +35,13 @@ void DungeonProgressDialog::Hide() {
 }
 
 void DungeonProgressDialog::CountdownTick() {
+  constexpr int kTimeUp = 24;  // fixed message
   if (!state_) return;
   timer_ += engine::Clocks::kFixedStep;
   if (timer_ <= 1) return;
   timer_ = 0;
   if (SecondsLeft() > 0) return Write();
+  RequestTextDialog::GetInstance().ShowFixedMsg(kTimeUp);  // the server tells none who has left
   DungeonRunManager::GetInstance().LeaveDungeon(true);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/scene/object.h"
 #include "proto/numbers.h"
 #include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
 #include "world/bosses/boss_health_dialog.h"
 #include "world/dungeons/dungeon_progress.h"
 #include "world/dungeons/team_match.h"
@@ -111,7 +112,10 @@ TEST_F(DungeonRunTest, HasFourWaysOut) {
         engine::Click(*progress.btExit);
         engine::Click(*ConfirmDialog::GetInstance().btOk);
       },
-      [&] { Seconds(11); },
+      [&] {
+        Seconds(11);
+        EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "时间到了");
+      },
       [&] { Tell(State(0)); },
       [&] {
         client.Receive(EMapLoad, Map(kVillage));
