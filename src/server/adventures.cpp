@@ -94,7 +94,7 @@ void ShowPieces(World& world, Role& role) {
     for (int i = 0; i < kPieces; ++i) map.pieces.push_back(world.NextNumber());
     map.shownOn = 0;
   }
-  if (map.pieces.empty() || map.shownOn == ground) return;
+  if (map.pieces.empty() || map.shownOn == ground || IsCurtainClosing(world, role)) return;
   map.shownOn = ground;
   // Elsewhere nothing lies on the ground, but the player keeps what he has picked up.
   SendPieces(world, role, isPlace ? map.pieces : std::vector<std::int64_t>(), kPieces);

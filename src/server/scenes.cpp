@@ -6,6 +6,8 @@ namespace game::server {
 
 namespace {
 
+// How long it surely takes the client to close it, and to open it again.
+constexpr std::int64_t kClosing = 1500;
 constexpr std::int64_t kCurtain = 4000;
 
 void ShowNext(World& world, Role& role) {
@@ -24,6 +26,10 @@ void ShowScenes(World& world) {
 void ShowScene(World& world, Role& role, std::function<void()> send) {
   role.nextScene = std::move(send);
   ShowNext(world, role);
+}
+
+bool IsCurtainClosing(const World& world, const Role& role) {
+  return world.Now() < role.curtainUntil - kCurtain + kClosing;
 }
 
 void DrawCurtain(const World& world, Role& role) {

@@ -14,6 +14,8 @@ constexpr std::int64_t kLostAfter = 5 * kSecond;
 // unless the role is sent elsewhere before. What it costs is taken there: nobody pays for what
 // never comes, or twice because he has asked twice.
 void ShowScene(World& world, Role& role, std::function<void()> send);
+// Whether the client may still show what was before.
+bool IsCurtainClosing(const World& world, const Role& role);
 // The client does by itself when it enters the world.
 void DrawCurtain(const World& world, Role& role);
 

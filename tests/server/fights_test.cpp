@@ -447,6 +447,15 @@ TEST_F(AdventureTest, AndBossesEndInTimeThoughTheClockRanAhead) {
       ann->Last<proto::SummonWorldBossData>(ESummonWorldBossList).summonworldbossvalues_size(), 0);
 }
 
+// Where a fight was, nothing of the role's own map must be seen.
+TEST_F(AdventureTest, PiecesWaitUntilTheCurtainHasClosed) {
+  const auto arrival = ann->Ask(EChangeMap, Number(kAdventureMap));
+  EXPECT_THAT(arrival, AllOf(Contains(EMapLoad), Not(Contains(EMapFragment))));
+  now += 1500;
+  EXPECT_THAT(ann->Hear(), Contains(EMapFragment));
+  EXPECT_EQ(FindMap().values_size(), 4);
+}
+
 // The client had them in its hands when the end of the last ones was lost.
 TEST_F(AdventureTest, PiecesAreTakenFromWhoeverComesBack) {
   server->AnswerNext(EDestroyMapFragment);

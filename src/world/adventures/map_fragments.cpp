@@ -40,8 +40,7 @@ void AdventureMapFragmentManager::InitSingleton() {
 
 void AdventureMapFragmentManager::RefreshMapFragment(const proto::AdventureMapFragmentData& data) {
   data_ = data;
-  shown_.clear();
-  UiItemPool::GetInstance().RecycleAll(mapFragmentTemplate);
+  ClearGround();
   const auto most = static_cast<std::size_t>(std::max(data.fragmentnumber(), 0));
   for (const proto::AdventureMapFragmentValue& fragment : data.adventuremapfragmentvalues()) {
     if (picked_.size() + shown_.size() >= most) break;
@@ -58,6 +57,11 @@ void AdventureMapFragmentManager::RefreshMapFragment(const proto::AdventureMapFr
   if (picked_.size() < most) {
     GameManager::GetInstance().AddFixedUpdateEvent({this, &AdventureMapFragmentManager::PickTick});
   }
+}
+
+void AdventureMapFragmentManager::ClearGround() {
+  shown_.clear();
+  UiItemPool::GetInstance().RecycleAll(mapFragmentTemplate);
 }
 
 bool AdventureMapFragmentManager::IsPicked(const proto::AdventureMapFragmentValue& fragment) const {

@@ -39,6 +39,8 @@ class AdventureMapFragmentManager
   using Fragments = std::vector<proto::AdventureMapFragmentValue>;
 
   void RefreshMapFragment(const proto::AdventureMapFragmentData& data);
+  // For a fight on another map. The server tells of them again when the role is back.
+  void ClearGround();
 
   // In the order in which they were picked up.
   const Fragments& GetPickedList() const { return picked_; }

@@ -6,6 +6,7 @@
 #include "combat/effects/visual_effects.h"
 #include "stores/roles.h"
 #include "ui/scene_curtain.h"
+#include "world/adventures/map_fragments.h"
 #include "world/maps/map_entry.h"
 #include "world/mobs/mob_spawner.h"
 #include "world/party/party_members.h"
@@ -26,6 +27,7 @@ void BorrowedMap::Take() {
 void BorrowedMap::Cover(engine::Action<> step) {
   UiSwitchScene::GetInstance().StartAnimation(InThisTurn([this, step] {
     isOpen_ = true;
+    AdventureMapFragmentManager::GetInstance().ClearGround();
     BattleModes::GetInstance().onFightComes.Fire();
     step();
   }));
@@ -41,7 +43,6 @@ void BorrowedMap::GiveBack(bool travelBack) {
   TeamManager::GetInstance().Arrive();
   EffectManager::GetInstance().ClearCache();
   PartyCombatMembers::GetInstance().SetPartyMembers({});
-  MobSpawnManager::GetInstance().SetSpawningActive(true);
   TeamManager::GetInstance().RestoreParty();
   if (!travelBack) return;
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();

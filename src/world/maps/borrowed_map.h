@@ -35,8 +35,9 @@ class BorrowedMap {
   // Whether the curtain has closed for this mode. A newer change of maps may have taken it over.
   bool IsOpen() const { return isOpen_; }
 
-  // Brings monsters and party back as the role's map has them. The mode no longer counts as running
-  // by then. With travel the role asks to return to that map; without, it is already under way.
+  // Brings the party back as the role's map has it; monsters and controls come with that map. The
+  // mode no longer counts as running by then. With travel the role asks to return there; without,
+  // it is already under way.
   void GiveBack(bool travelBack);
 
  private:

@@ -63,6 +63,8 @@ void MobSpawnManager::ClearSpawnedMobs() {
 }
 
 void MobSpawnManager::SetSpawningActive(bool active) {
+  if (active && isActive_) return;
+  isActive_ = active;
   UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
   CombineMapDialog& puzzle = CombineMapDialog::GetInstance();
   counter.SetAfkMode(active);

@@ -35,7 +35,7 @@ class MobSpawnManager : public LazySingleton<MobSpawnManager> {
   // Where none come, nobody fights.
   bool IsMapOfMonsters() const { return roleMapData_ && !roleMapData_->mobdamages().empty(); }
 
-  // Fights that take over the map switch it off, with the controls of the player, and on again
+  // Fights that take over the map switch it off, with the controls of the player. It is on again
   // when the role is back.
   void SetSpawningActive(bool active);
   // Monsters in one wave; 0: all at once.
@@ -64,6 +64,7 @@ class MobSpawnManager : public LazySingleton<MobSpawnManager> {
   IntValue maxSpawnCount_;
   engine::Action<MobSpawnEvent> spawnAction_;
 
+  bool isActive_ = true;
   bool spawnPending_ = false;  // a wave comes once spawnTimer_ has reached the interval
   float spawnTimer_ = 0;       // seconds
   KillReport report_;

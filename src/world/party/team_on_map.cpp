@@ -324,6 +324,9 @@ void TeamManager::OnRoleJoinGameData(const proto::RoleMapData& map) {
   }
   BattleModes::GetInstance().EndForJourney(false);
   BattleModes::GetInstance().TellCurtainTaken();
+  if (!MapEntryManager::GetInstance().IsBusy()) {
+    MobSpawnManager::GetInstance().SetSpawningActive(true);
+  }
   OtherPlayerManager::GetInstance().Refresh();
 }
 

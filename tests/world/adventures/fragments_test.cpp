@@ -15,6 +15,7 @@
 #include "ui/notice_dialog.h"
 #include "world/adventures/fragment_puzzle.h"
 #include "world/adventures/map_fragments.h"
+#include "world/maps/map_entry.h"
 #include "world/mobs/mob_counter.h"
 #include "world/mobs/mob_spawner.h"
 
@@ -128,6 +129,17 @@ TEST_F(FragmentsTest, MakeAMapInTheirOrderAlone) {
   EXPECT_THAT(maps[0].values(), ElementsAre(100, 101, 102, 103));
   EXPECT_FALSE(puzzle.combinePanel->shown());
   EXPECT_TRUE(puzzle.waitFillItem[3]->object().shown()) << "for another try";
+}
+
+TEST_F(FragmentsTest, LieOnNoMapOfAFight) {
+  Tell(4, {0, 1, 2, 3});
+  proto::WorldBossValue boss;
+  boss.set_index(1);
+  MapEntryManager::GetInstance().EnterWorldBossBattle(boss);
+  client.Steps(10);
+  EXPECT_THAT(OnGround(), SizeIs(4));  // the curtain is closing
+  client.Steps(50);
+  EXPECT_THAT(OnGround(), IsEmpty());
 }
 
 TEST_F(FragmentsTest, CanBePutTogetherAfterAFightEnteredFromAVillage) {
