@@ -29,8 +29,16 @@ void BossFight::Start(const FighterTemplate& boss) {
   lastReport_ = TimeHelper::GetInstance().ElapsedMillis();
 }
 
+void BossFight::Win(engine::Action<> end) {
+  if (!boss_) return end();
+  if (boss_->IsReleased()) return;  // told twice
+  damage_ = 0;
+  boss_->Release();
+  map_.EndWon(std::move(end));
+}
+
 void BossFight::End(bool travelBack) {
-  if (boss_) std::exchange(boss_, nullptr)->Release();
+  if (boss_) std::exchange(boss_, nullptr)->ReleaseAndDestroy();  // it falls only by our hands
   map_.GiveBack(travelBack);
 }
 

@@ -31,6 +31,8 @@ class BossFight {
 
   // The boss appears, in place of an earlier one.
   void Start(const FighterTemplate& boss);
+  // It has been killed: `end` comes when its fall has been seen, or at once before it has appeared.
+  void Win(engine::Action<> end);
   void End(bool travelBack);
   // The same `end` for a player who leaves: the last blows are told first, while they still count.
   engine::Action<bool> LeftBy(engine::Action<bool> end);
@@ -41,7 +43,7 @@ class BossFight {
 
   BorrowedMap map_;
   engine::Action<std::int64_t> report_;
-  UnitRef boss_;                 // none before it appears
+  UnitRef boss_;                 // none before it appears; falls when it has been killed
   std::int64_t damage_ = 0;      // not yet told
   std::int64_t lastReport_ = 0;  // or the boss's appearance, in elapsed milliseconds
 };

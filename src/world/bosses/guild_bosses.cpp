@@ -62,9 +62,9 @@ void GuildBossBattle<T>::EndBattle(bool travelBack) {
 
 template <class T>
 void GuildBossBattle<T>::OnBattleOver() {
-  if (boss_ && !boss_->isdead()) {
-    TellTimeOver(FindRecord(*boss_)->GetName(), boss_->currenthp(), boss_->maxhp());
-  }
+  if (!boss_) return;
+  if (boss_->isdead()) return fight_.Win([this] { EndBattle(true); });
+  TellTimeOver(FindRecord(*boss_)->GetName(), boss_->currenthp(), boss_->maxhp());
   EndBattle(true);
 }
 

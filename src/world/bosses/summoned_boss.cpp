@@ -100,11 +100,14 @@ void SummonWorldBossManager::OnInt32Data52006(const proto::Int32Data& killed) {
   const auto dead = std::ranges::find(bosses, killed.value(), &proto::SummonWorldBossValue::index);
   if (dead != bosses.end()) bosses.erase(dead);
   if (!current_ || current_->index() != killed.value()) return;
-  const auto* record = ScriptObjectManager::GetInstance().GetWorldBossTemplate(killed.value());
   if (current_->lifetime() < 1) {  // it has not been killed
+    const auto* record = ScriptObjectManager::GetInstance().GetWorldBossTemplate(killed.value());
     TellTimeOver(record->GetName(), current_->currenthp(), current_->maxhp());
+    return LeaveBattle(true);
   }
-  LeaveBattle(true);
+  current_->set_currenthp(0);
+  WorldBossStateDialog::GetInstance().RefreshState(*current_);
+  fight_.Win([this] { LeaveBattle(true); });
 }
 
 void SummonWorldBossManager::OnSummonWorldBossValue(const proto::SummonWorldBossValue& boss) {

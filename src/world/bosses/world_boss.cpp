@@ -101,7 +101,10 @@ void WorldBossManager::OnBossKilled(const proto::Int32Data& index) {
     DebugLog::Log(engine::Format("世界boss({0}) 已被击杀!", record->GetName()));
   }
   Forget(index.value());
-  if (current_ && current_->index() == index.value()) EndFight(true);
+  if (!current_ || current_->index() != index.value()) return;
+  current_->set_currenthp(0);
+  WorldBossStateDialog::GetInstance().RefreshState(*current_);
+  fight_.Win([this] { EndFight(true); });
 }
 
 void WorldBossManager::Forget(int index) {

@@ -3,7 +3,9 @@
 #include <utility>
 
 #include "base/value_animation.h"
+#include "combat/areas/area_effects.h"
 #include "combat/effects/visual_effects.h"
+#include "combat/targeting/combat_targets.h"
 #include "stores/roles.h"
 #include "ui/scene_curtain.h"
 #include "world/adventures/map_fragments.h"
@@ -35,6 +37,13 @@ void BorrowedMap::Cover(engine::Action<> step) {
 
 void BorrowedMap::Later(float seconds, engine::Action<> step) {
   ValueAnimationSupport::GetInstance().DelayCall(seconds, InThisTurn(std::move(step)), tag_);
+}
+
+void BorrowedMap::EndWon(engine::Action<> end) {
+  constexpr float kSeen = 1.5f;  // seconds
+  CombatTargetManager::GetInstance().ClearCombatTag(CombatTag::Mob);
+  AOEManager::GetInstance().Clear();  // the ground burns on after whoever has set it on fire
+  Later(kSeen, std::move(end));
 }
 
 void BorrowedMap::GiveBack(bool travelBack) {

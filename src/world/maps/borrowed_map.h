@@ -32,6 +32,8 @@ class BorrowedMap {
   // When the curtain hides everything. Duels begin with this and take the map behind it.
   void Cover(engine::Action<> step);
   void Later(float seconds, engine::Action<> step);
+  // Lets the player see that he has won: `end` comes a moment later. Nobody is hurt till then.
+  void EndWon(engine::Action<> end);
   // Whether the curtain has closed for this mode. A newer change of maps may have taken it over.
   bool IsOpen() const { return isOpen_; }
 

@@ -127,9 +127,10 @@ TEST_F(WorldBossTest, IsFoughtOnAMapOfItsOwnUntilTheServerSaysItIsDead) {
   EXPECT_EQ(boss->vitals.hp.Value(), hp);
 
   client.Receive(EWorldBossDead, Number(kStump));
+  EXPECT_TRUE(boss->IsReleased());
+  Seconds(1.6);  // in which it is seen to fall
   EXPECT_FALSE(entry.IsBusy());
   EXPECT_FALSE(state.object().shown());
-  EXPECT_TRUE(boss->IsReleased());
   EXPECT_EQ(client.Sent<proto::Int32Data>(EChangeMap).at(0).value(), kGrassland);
   EXPECT_THAT(wandering.GetWorldBossData()->worldbossvalues(), SizeIs(1));
 }

@@ -95,7 +95,8 @@ TEST_F(FightsRoad, ABossOfTheOpenWorldFalls) {
   player.Await([&] { return bosses.GetWorldBossData() != nullptr; });
   MapEntryManager::GetInstance().EnterWorldBossBattle(
       bosses.GetWorldBossData()->worldbossvalues(0));
-  player.AwaitLong([&] { return bosses.GetCurrentBoss() == nullptr; });
+  player.AwaitLong([&] { return bosses.GetCurrentBoss()->currenthp() == 0; });
+  player.server.Disconnect();  // while it is falling
   AwaitHome();
   HttpApiClient::GetInstance().SendServerCommand(EWorldBossList);
   player.Await([&] { return bosses.GetWorldBossData()->worldbossvalues_size() == 0; });
