@@ -159,6 +159,17 @@ void AdventureRunManager::OnMobCleared(const proto::Int32Data& monster) {
   if (mobs_.AreDead()) report_.Hurry();
 }
 
+void AdventureRunManager::OnAdventureOver() {
+  const bool isWon = map_.IsOpen() && status_->adventuredoordata().empty() && CountRoom() < 1;
+  if (!isWon) return EndAdventureRun(true);
+  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &AdventureRunManager::RunTick});
+  CommonBossStateDialog::GetInstance().Hide();
+  status_->clear_globalmobdamages();  // those go, too
+  status_->set_progress(100);
+  AdventureProgressDialog::GetInstance().Refresh(*status_);
+  map_.EndWon([this] { EndAdventureRun(true); });
+}
+
 // Without those that are the same for everybody: nobody must kill these.
 int AdventureRunManager::CountRoom() const {
   int left = 0;

@@ -32,7 +32,8 @@ class AdventureRunManager : public LazySingleton<AdventureRunManager> {
   void ApplyAdventureStatus(const proto::AdventureStatus& status);
   // Somebody else has killed a monster that is the same for everybody.
   void OnMobCleared(const proto::Int32Data& monster);
-  void OnAdventureOver() { EndAdventureRun(true); }
+  // Won, or broken off.
+  void OnAdventureOver();
 
  protected:
   void Init() override;

@@ -163,6 +163,30 @@ TEST_F(AdventureRunTest, GoesWaveByWaveAndRoomByRoom) {
   EXPECT_EQ(client.Sent<proto::Int32Data>(EChangeMap).at(0).value(), kGrassland);
 }
 
+// For a moment. One that others may still kill doesn't fall, and nothing more is reported.
+TEST_F(AdventureRunTest, IsSeenToBeWon) {
+  Tell(Room({{1, 1}}, {}, {{kTurtle, 1}}));
+  Seconds(4);
+  ASSERT_THAT(Monsters(), SizeIs(2));
+  const UnitRef turtle = Monsters().at(1);
+  Monsters().at(0)->Release();
+  Seconds(0.6);
+  const std::size_t reports = client.Sent(EAdventureMobKilled).size();
+  client.Receive(EAdventureOver);
+  EXPECT_EQ(turtle->actionState, ActionState::Destroy);
+  Seconds(1);
+  EXPECT_EQ(progress.txProgress->text(), "进度:100%[0]");
+  EXPECT_TRUE(progress.object().shown());
+  EXPECT_FALSE(boss.object().shown());
+  EXPECT_EQ(MapName(), "map_deep");
+  EXPECT_THAT(client.Sent(EChangeMap), IsEmpty());
+  Seconds(0.6);
+  EXPECT_FALSE(entry.IsBusy());
+  EXPECT_FALSE(progress.object().shown());
+  EXPECT_THAT(client.Sent(EChangeMap), SizeIs(1));
+  EXPECT_THAT(client.Sent(EAdventureMobKilled), SizeIs(reports));
+}
+
 // By the exit, by the server, by a change of maps.
 TEST_F(AdventureRunTest, HasThreeWaysOut) {
   const std::function<void()> ways[] = {
