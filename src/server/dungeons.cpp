@@ -263,7 +263,7 @@ void OnRanking(Player player, const proto::Int32Data& index) {
   for (const auto& [seconds, role] : ranked) {
     proto::DungeonRankValue& entry = *ranking.add_dungeonrankvalues();
     entry.set_roleid(role->id());
-    entry.set_roleunlocklevel(role->state().unlock_level());
+    entry.set_roleunlocklevel(role->MeasureFor(player.role).state().unlock_level());
     entry.set_rolename(role->state().name());
     entry.set_costtime(seconds);
     entry.set_jobindex(role->state().jobid());

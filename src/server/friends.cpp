@@ -46,7 +46,7 @@ void OnFriendList(Player player, const proto::Int32Data& wanted) {
     const Role& role = *player.world.FindRole(friends[i]);
     proto::FriendValue& value = *list.add_friendvalues();
     value.set_roleid(role.id());
-    value.set_rolelevel(role.state().level());
+    value.set_rolelevel(role.MeasureFor(player.role).state().level());
     value.set_rolejobindex(role.state().jobid());
     value.set_roleskinindex(role.state().skinindex());
     value.set_rolename(role.state().name());

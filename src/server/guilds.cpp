@@ -241,7 +241,7 @@ void OnMembers(Player player, const proto::Int32Data& wanted) {
     proto::GuildMemberValue& value = *list.add_guildmembervalues();
     value.set_roleid(role.id());
     value.set_jointime(member.joined);
-    value.set_rolelevel(role.state().level());
+    value.set_rolelevel(role.MeasureFor(player.role).state().level());
     value.set_rolejobindex(role.state().jobid());
     value.set_roleskinindex(role.state().skinindex());
     value.set_rolename(role.state().name());

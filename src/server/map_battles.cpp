@@ -102,9 +102,7 @@ void OnList(Player player, const proto::Int32Data& wanted) {
     Role& role = *here[i];
     proto::MapBattleRoleValue& value = *info.add_mapbattlerolevalues();
     value.set_roleid(role.id());
-    // Whom nobody plays is as strong as whoever meets him.
-    const Role& measure = role.IsComrade() ? player.role : role;
-    value.set_unlocklevel(measure.state().unlock_level());
+    value.set_unlocklevel(role.MeasureFor(player.role).state().unlock_level());
     value.set_jobindex(role.state().jobid());
     value.set_skinindex(role.state().skinindex());
     value.set_attackpower(role.state().attackpower());

@@ -79,7 +79,7 @@ void OnList(Player player) {
     proto::TeamRecruitValue post = PostFor(player, role);
     if (post.roleid() == 0) continue;
     for (const Role* member : player.world.TeamOf(role)) {
-      post.add_memberlevels(member->state().unlock_level());
+      post.add_memberlevels(member->MeasureFor(player.role).state().unlock_level());
       post.add_memberjobs(member->state().jobid());
     }
     *board.add_teamrecruitvalues() = post;

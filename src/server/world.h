@@ -71,6 +71,8 @@ struct Role {
   std::int64_t id() const { return data.statedata().id(); }
   // One of the made-up companions, whom nobody plays.
   bool IsComrade() const { return accountId == 0; }
+  // Whose level and soul power the viewer sees: a comrade fights as strong as he is.
+  const Role& MeasureFor(const Role& viewer) const { return IsComrade() ? viewer : *this; }
   proto::RoleStateData& state() { return *data.mutable_statedata(); }
   const proto::RoleStateData& state() const { return data.statedata(); }
 };

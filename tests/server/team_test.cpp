@@ -211,6 +211,30 @@ TEST_F(TeamTest, IsLedByAPlayerWhoIsThere) {
   EXPECT_THAT(TeamOf(*bea), ElementsAre(bea->roleId, kMoss, ann->roleId));
 }
 
+TEST_F(TeamTest, ComradesAreAsStrongAsWhoeverLooks) {
+  constexpr int kCulvert = 2;
+  constexpr int kLevel = 12;
+  JoinGuild(*ann);
+  WithRole(*ann, [](server::World&, server::Role& role) {
+    role.state().set_level(kLevel);
+    role.state().set_unlock_level(kLevel);
+  });
+  for (const int list : {EGetFriendList, EGetGuildMember, EGetRecruitTeamList}) {
+    ann->Ask(list, Number(1));
+  }
+  ann->Ask(EDungeonCostTimeRank, Number(kCulvert));
+  std::vector<int> levels;
+  const auto friends = ann->Last<proto::FriendListData>(EGetFriendList);
+  for (const auto& known : friends.friendvalues()) levels.push_back(known.rolelevel());
+  const auto guild = ann->Last<proto::GuildMemberListData>(EGetGuildMember);
+  for (const auto& member : guild.guildmembervalues()) levels.push_back(member.rolelevel());
+  const auto board = ann->Last<proto::TeamRecruitData>(EGetRecruitTeamList);
+  for (const auto& team : board.teamrecruitvalues()) levels.push_back(team.memberlevels(0));
+  const auto ranking = ann->Last<proto::DungeonRankData>(EDungeonCostTimeRank);
+  for (const auto& hero : ranking.dungeonrankvalues()) levels.push_back(hero.roleunlocklevel());
+  EXPECT_EQ(levels, std::vector<int>(13, kLevel));  // hers is among the guild's
+}
+
 TEST_F(TeamTest, ComradesDoNotWaitForAHeroWhoIsAway) {
   for (const int comrade : {kMoss, kWren}) ann->Ask(ETeamInviteMember, LongNumber(comrade));
   EXPECT_THAT(bea->Ask(ETeamInviteMember, LongNumber(kMoss)), ElementsAre(EServerTargetMsg));
