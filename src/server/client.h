@@ -35,7 +35,8 @@ enum class Notice : std::int32_t {
   kJustAsked,  // by somebody else
   kNoRoom,     // a limit is reached
   kSoldOut,
-  kFaultyCode = 22,
+  kNoSuchPlayer,  // a number that was typed wrongly
+  kFaultyCode,
   kMailed,
   kTimeUp,
   kAutoUseEnded,

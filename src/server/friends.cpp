@@ -69,6 +69,7 @@ void OnAddFriend(Player player, const proto::Int64Data& id) {
 void OnRemoveFriend(Player player, const proto::Int64Data& id) {
   std::erase(FriendsOf(player.world, player.role).friends, id.value());
   player.client.Send(ERemoveFriend);
+  player.client.Tell(Notice::kDone);
 }
 
 void OnBlackList(Player player) {

@@ -263,7 +263,9 @@ void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std
   const ItemTemplate* item = entry ? TemplateOf(world, *entry) : nullptr;
   if (!item) return player.client.Tell(Notice::kGone);
   const Role* target = world.FindRole(buyer);
-  if (buyer != 0 && !target) return player.client.Tell(Notice::kGone);
+  if (buyer != 0 && (!target || target == &player.role)) {
+    return player.client.Tell(Notice::kNoSuchPlayer);
+  }
   const bool isPiece = entry->itemtype() == static_cast<int>(ItemType::Equipment);
   const int count = isPiece ? 1 : wanted.itemparam();
   const auto [used, all] = CountSlots<Market>(player);
@@ -271,7 +273,7 @@ void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std
                       !item->cantTrade && Market::MayTrade(*item);
   if (used >= all) return player.client.Tell(Notice::kNoRoom);
   if (!isFree || price < Market::kLowestPrice || price > kHighestPrice || count < 1 ||
-      (!isPiece && count > entry->itemparam()) || buyer == player.role.id()) {
+      (!isPiece && count > entry->itemparam())) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   if (!PaySoulStones(world, player.role, Market::ListingFee(price * count))) return;

@@ -95,16 +95,18 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   World& world = player.world;
   Role& role = player.role;
   Role* invited = world.FindRole(id.value());
-  if (!invited) return player.client.Tell(Notice::kGone);
+  if (!invited || invited == &role) return player.client.Tell(Notice::kNoSuchPlayer);
   if (!world.IsPresent(*invited)) return player.client.Tell(Notice::kNotOnline);
   LeaveDeserted(world, *invited);
   const auto isPlayed = [&](const Role* mate) { return mate != invited && IsPlayed(world, mate); };
   if (std::ranges::any_of(world.TeamOf(*invited), isPlayed)) {
     return player.client.Tell(Notice::kInTeam);
   }
-  if (invited == &role) return player.client.Tell(Notice::kConditionUnmet);
   if (!HasRoom(world, role, *invited)) return player.client.Tell(Notice::kNoRoom);
-  if (invited->IsComrade()) return JoinTeam(world, role, *invited);
+  if (invited->IsComrade()) {
+    JoinTeam(world, role, *invited);
+    return player.client.Tell(Notice::kDone);
+  }
   TeamInvitations& invitations = NoteOf<TeamInvitations>(*invited);
   const bool isBlocked = HasBlocked(world, *invited, role);
   const Notice answer =

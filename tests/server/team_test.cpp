@@ -92,7 +92,8 @@ TEST_F(TeamTest, WhoeverWasAwayHearsOfItAfterARestart) {
 
 TEST_F(TeamTest, ComradesComeAtOnceAndGoAlong) {
   for (const int comrade : {kMoss, kWren, kFlint}) {
-    EXPECT_THAT(ann->Ask(ETeamInviteMember, LongNumber(comrade)), Contains(ERefreshTeamAllMember));
+    EXPECT_THAT(ann->Ask(ETeamInviteMember, LongNumber(comrade)),
+                ElementsAre(ERefreshTeamAllMember, EServerTargetMsg));
   }
   ann->Ask(EChangeMap, Number(kVillage));
   now += 4000;
@@ -155,7 +156,9 @@ TEST_F(TeamTest, TellsWhyNobodyComes) {
   EXPECT_THAT(cleo->Hear(), IsEmpty());
   Cut(*cleo);
   EXPECT_EQ(invite(*ann, cleo->roleId), Notice::kNotOnline);
-  EXPECT_EQ(invite(*ann, 99), Notice::kGone);
+  for (const std::int64_t id : {std::int64_t{99}, ann->roleId}) {
+    EXPECT_EQ(invite(*ann, id), Notice::kNoSuchPlayer);
+  }
 
   // Whoever says yes to somebody who has left meanwhile keeps his comrades.
   bea->Ask(ETeamInviteMember, LongNumber(kMoss));

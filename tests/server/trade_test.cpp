@@ -84,6 +84,8 @@ TEST_F(TradeTest, AGiftSetsNoPriceAndNeedsSomebodyWhoTakesIt) {
   OfferTwigs(100, 1, 4711);
   EXPECT_EQ(Count(*ann, kTwig), 200);
   EXPECT_EQ(Stones(*ann), stones);
+  EXPECT_EQ(server::Notice{ann->Last<proto::Int32Data>(EServerTargetMsg).value()},
+            server::Notice::kNoSuchPlayer);
 }
 
 TEST_F(TradeTest, NobodyMissesAGiftOrASale) {

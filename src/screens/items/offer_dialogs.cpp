@@ -202,7 +202,7 @@ void ExchangePutDialog::Put() {
   proto::ExPutOnTheShelfData offer;
   if (tgTargetRole->on()) {
     const auto buyer = engine::ParseLong(inputTargetRoleId->text());
-    if (!buyer || *buyer < 1) return;
+    if (!buyer || *buyer < 1) return Notify(Word("请输入玩家编号"), 2000);
     offer.set_targetroleid(*buyer);
   }
   *offer.mutable_itemdata() = GetOffered();
