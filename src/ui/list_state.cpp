@@ -22,6 +22,10 @@ void ListState::GiveUp() {
   hasFailed_ = true;
 }
 
+void ListState::SayWhenEmpty(std::string_view text) {
+  empty_->SetText(text);
+}
+
 void ListState::OnFrame() {
   bool empty = true;
   for (std::size_t i = 0; empty && rows().shown() && i < rows().child_count(); ++i) {
@@ -30,7 +34,7 @@ void ListState::OnFrame() {
   constexpr double kAtOnce = 0.25;  // seconds; a sign for less would only flash
   const double asked = engine::Clocks::Get().RealTime() - askedAt_;
   asking_->SetShown(empty && awaited_ && asked > kAtOnce);
-  empty_->SetShown(empty && !awaited_ && !hasFailed_);
+  empty_->object().SetShown(empty && !awaited_ && !hasFailed_);
   failed_->SetShown(empty && hasFailed_);
 
   const float seen = list_->viewport().size().y / list_->content()->size().y;

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/data/fields.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/object.h"
 #include "engine/ui/box.h"
+#include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 
 namespace game {
@@ -20,6 +23,8 @@ class ListState : public engine::Component {
   void TurnPage();
   // The request had no answer: an empty list is no news then.
   void GiveUp();
+  // In place of what its view says of an empty list.
+  void SayWhenEmpty(std::string_view text);
 
   void OnFrame() override;
 
@@ -33,7 +38,7 @@ class ListState : public engine::Component {
   bool hasFailed_ = false;
   engine::Handle<engine::ScrollView> list_;
   engine::Handle<engine::Object> asking_;
-  engine::Handle<engine::Object> empty_;
+  engine::Handle<engine::Label> empty_;
   engine::Handle<engine::Object> failed_;
   engine::Handle<engine::Object> bar_;
   engine::Handle<engine::Box> knob_;

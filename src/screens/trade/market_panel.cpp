@@ -106,7 +106,12 @@ void MarketPanel::Show() {
   RequestRefreshData();
 }
 
+std::string_view MarketPanel::GetEmptyText() const {
+  return Word(mineOnly_ ? "你没有出售这类东西" : "现在没有人卖这类东西");
+}
+
 void MarketPanel::RequestRefreshData() {
+  listState->SayWhenEmpty(GetEmptyText());
   AskForList(*listState, GetPageRequest(),
              Numbers({categoryIndex_, currentPageIndex_, mineOnly_ ? 1 : 0, sortTypeIndex_}),
              offers_);

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/data/fwd.h"
@@ -91,6 +92,8 @@ class MarketPanel : public BasePanel {
 
   void InitPanel() override;
   virtual int GetPageRequest() const { return offers_; }
+  // What the list says when the page has no offers.
+  virtual std::string_view GetEmptyText() const;
   virtual void RefreshBalance() = 0;
   virtual void OnMineToggle(bool on);
   // After the player has chosen to see other offers.

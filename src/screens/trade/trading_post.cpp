@@ -1,5 +1,6 @@
 #include "screens/trade/trading_post.h"
 
+#include "core/text/language.h"
 #include "engine/text/format.h"
 #include "net/listener_registry.h"
 #include "proto/message_ids.h"
@@ -32,6 +33,10 @@ void ExchangePanel::InitPanel() {
 
 int ExchangePanel::GetPageRequest() const {
   return targetOnly_ ? EExGetGoodsListTarget : MarketPanel::GetPageRequest();
+}
+
+std::string_view ExchangePanel::GetEmptyText() const {
+  return targetOnly_ ? Word("没有留给你的东西") : MarketPanel::GetEmptyText();
 }
 
 void ExchangePanel::RefreshBalance() {

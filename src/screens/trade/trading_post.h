@@ -38,6 +38,7 @@ class ExchangePanel : public MarketPanel {
  protected:
   void InitPanel() override;
   int GetPageRequest() const override;
+  std::string_view GetEmptyText() const override;
   void RefreshBalance() override;
   void OnMineToggle(bool on) override;
 

@@ -81,6 +81,14 @@ TEST_F(TradePictures, Markets) {
     client.Receive(EExGetGoodsList, page);
   });
   See("market_sorts", post, [&] { post.uiSortButton->btSort->OnClick(); });
+  for (const auto& [name, filter] : {std::pair("market_mine", &post.toggleMine),
+                                     std::pair("market_for_me", &post.toggleTarget)}) {
+    (*filter)->OnClick();
+    See(name, post, [&] {
+      post.Show();
+      client.Receive(EExGetGoodsList, proto::ExGoodsData());
+    });
+  }
   post.Hide();
   post.object().Destroy();
 

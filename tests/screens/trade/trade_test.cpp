@@ -60,6 +60,24 @@ TEST_F(TradeTest, AMarketAsksOnceForWhateverThePlayerWantsToSee) {
   EXPECT_TRUE(market.btRight->interactable());
 }
 
+TEST_F(TradeTest, AnEmptyMarketSaysWhatIsMissing) {
+  ExchangePanel& market = client.views.Get("ExchangePanel").Copy<ExchangePanel>();
+  const auto said = [&] {
+    client.Receive(EExGetGoodsList, proto::ExGoodsData());
+    client.Step();
+    const engine::Object& empty = *market.listState->object().FindChild("empty");
+    return empty.shown() ? empty.Find<engine::Label>()->text() : "";
+  };
+  market.Show();
+  EXPECT_EQ(said(), "现在没有人卖这类东西");
+  market.toggleMine->OnClick();
+  EXPECT_EQ(said(), "你没有出售这类东西");
+  market.toggleTarget->OnClick();
+  EXPECT_EQ(said(), "没有留给你的东西");
+  market.toggleTarget->OnClick();
+  EXPECT_EQ(said(), "现在没有人卖这类东西");
+}
+
 TEST_F(TradeTest, OthersWhoTradeDisturbNobody) {
   ExchangePanel& market = client.views.Get("ExchangePanel").Copy<ExchangePanel>();
   market.Show();
