@@ -40,6 +40,10 @@ void Client::Announce(Notice notice, std::string_view about) {
   const MsgData& own = texts.fixedMsgArray[static_cast<std::size_t>(spoken())];
   std::string text = own.msgValues[static_cast<std::size_t>(notice)];
   if (!about.empty()) text.append(": ").append(about);
+  Announce(text);
+}
+
+void Client::Announce(const std::string& text) {
   proto::NoticeData message;
   message.set_noticecontent(text);
   Send(EServerNoticeMsg, message);

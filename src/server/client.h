@@ -27,7 +27,7 @@ enum class Notice : std::int32_t {
   kSold,
   kOutOfGuild,
   kOutOfTeam,
-  kChallenged,
+  kInDuel,
   kNotHere,
   kNoTries,
   kOtherDungeon,
@@ -65,6 +65,7 @@ class Client {
   // The chat keeps it: for what comes while nobody may be looking. Behind it stands what it is
   // about, if anything; clients read "[eq:12]" as the name of equipment 12.
   void Announce(Notice notice, std::string_view about = {});
+  void Announce(const std::string& text);
   // A Chinese key of the words in the language that is spoken here.
   std::string Word(std::string_view key) const;
   std::string NameOf(const IndexTemplate& thing) const;

@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 #include <iterator>
+#include <string>
 #include <utility>
 
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
 #include "server/notes.h"
 #include "server/scenes.h"
 #include "server/team.h"
@@ -30,7 +33,8 @@ struct Rating {
   static constexpr char kName[] = "rating";
   int score = 1000;
   std::int64_t attemptsFrom = 0;  // Unix seconds from which they add up
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Rating, score, attemptsFrom)
+  std::string rival;              // who has fought the role's double since its player heard of it
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Rating, score, attemptsFrom, rival)
 };
 
 // The duel whose result is awaited.
@@ -129,6 +133,15 @@ void MakeStranger(proto::RoleStateData& role, std::size_t place) {
   role.clear_guildname();
 }
 
+// As soon as its player is there.
+void TellOfDouble(World& world, Role& role) {
+  Rating& rating = NoteOf<Rating>(role);
+  Client* client = world.ClientOf(role);
+  if (rating.rival.empty() || !client || !client->isInWorld) return;
+  client->Announce(engine::Format(client->Word("{0}与你的分身决斗。竞技场积分：{1}"),
+                                  engine::Inert(std::exchange(rating.rival, {})), rating.score));
+}
+
 void Decide(World& world, Role& role, bool isWon) {
   RankedDuel& duel = NoteOf<RankedDuel>(role);
   if (duel.data.pkid() == 0) return;
@@ -138,7 +151,11 @@ void Decide(World& world, Role& role, bool isWon) {
     score = std::max(score + points, 0);
   };
   add(role, gain);
-  if (Role* opponent = world.FindRole(duel.data.targetroleid())) add(*opponent, -gain);
+  if (Role* opponent = world.FindRole(duel.data.targetroleid())) {
+    add(*opponent, -gain);
+    NoteOf<Rating>(*opponent).rival = role.state().name();
+    TellOfDouble(world, *opponent);
+  }
   duel = {};
 }
 
@@ -247,6 +264,7 @@ Topic DuelTopic() {
               },
           // Whoever ends the game in the middle of one has lost it.
           .enter = [](World& world, Role& role) { Decide(world, role, false); },
+          .greet = [](Player player) { TellOfDouble(player.world, player.role); },
           .breakOff = [](World&, Role& role) { NoteOf<RankedDuel>(role).isLeft = true; }};
 }
 

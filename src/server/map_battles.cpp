@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/data/map_node_template.h"
+#include "engine/text/format.h"
+#include "engine/text/markup.h"
 #include "proto/numbers.h"
 #include "server/notes.h"
 #include "server/pages.h"
@@ -186,14 +188,13 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
   Role& role = player.role;
   Role* target = world.FindRole(id.value());
   const int map = role.state().mapindex();
-  if (!target || !IsOnMap(world, *target, map) || IsBusy(world, *target)) {
-    return player.client.Tell(Notice::kGone);
-  }
+  if (!target || !IsOnMap(world, *target, map)) return player.client.Tell(Notice::kGone);
   const std::vector<Role*> own = world.TeamOf(role);
-  if (!IsBattleMap(world, map) || std::ranges::count(own, target) > 0 || IsBusy(world, role) ||
-      CountChallenges(world, role) < 1) {
+  if (!IsBattleMap(world, map) || std::ranges::count(own, target) > 0 || IsBusy(world, role)) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
+  if (IsBusy(world, *target)) return player.client.Tell(Notice::kInDuel);
+  if (CountChallenges(world, role) < 1) return player.client.Tell(Notice::kNoTries);
   for (Role* side : {&role, target}) BreakOff(world, *side);
   Battle battle;
   battle.endsAt = world.Now() + kLongestBattle;
@@ -204,7 +205,10 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
   AddFighters(world, role, *battle.status.mutable_challengerteammembers());
   AddFighters(world, *target, *battle.status.mutable_enemiesteammembers());
   NoteOf<Battles>(world).running.push_back(battle);
-  world.Tell(*target, Notice::kChallenged);
+  if (Client* attacked = world.ClientOf(*target)) {
+    attacked->Announce(
+        engine::Format(attacked->Word("{0}向你发起挑战"), engine::Inert(role.state().name())));
+  }
   for (Role* side : {&role, target}) {
     if (!side->IsComrade()) ShowBattle(world, *side);
   }

@@ -8,6 +8,7 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 constexpr int kStoneRing = 59;  // players may rob each other there
 constexpr int kMoss = 1001;     // nobody plays him
@@ -56,6 +57,7 @@ TEST_F(DuelsTest, ABattleOnTheMapEndsAlikeForBoth) {
 
   EXPECT_THAT(ann->Ask(EMapBattleChallenge, LongNumber(bea->roleId)), Contains(EMapBattleStatus));
   EXPECT_THAT(bea->Hear(), Contains(EMapBattleStatus));
+  EXPECT_EQ(bea->Last<proto::NoticeData>(EServerNoticeMsg).noticecontent(), "Ann向你发起挑战");
   EXPECT_EQ(StatusOf(*bea).challengerroleid(), ann->roleId);
   EXPECT_THAT(bea->Ask(EMapBattleChallenge, LongNumber(kMoss)), ElementsAre(EServerTargetMsg));
 
@@ -90,6 +92,33 @@ TEST_F(DuelsTest, ABattleEndsWithItsTimeOrWhenSomebodyGoes) {
   EXPECT_TRUE(won([&] { bea->Ask(EMapBattleGiveUp); }));
   EXPECT_FALSE(won([&] { now += 300'000; }));
   EXPECT_TRUE(won([&] { bea->Ask(EChangeMap, Number(kVillage)); }));
+}
+
+TEST_F(DuelsTest, WhoeverCannotBeChallengedSaysWhy) {
+  const auto cleo = Join("Cleo");
+  WithRole(*cleo, [](server::World& world, server::Role& role) {
+    server::EnterMap(world, role, kStoneRing);
+  });
+  const auto refusal = [&](const Device& target) {
+    EXPECT_THAT(cleo->Ask(EMapBattleChallenge, LongNumber(target.roleId)),
+                Contains(EServerTargetMsg));
+    return server::Notice{cleo->Last<proto::Int32Data>(EServerTargetMsg).value()};
+  };
+  ann->Ask(EMapBattleChallenge, LongNumber(bea->roleId));
+  EXPECT_EQ(refusal(*bea), server::Notice::kInDuel);
+  ann->Ask(EMapBattleGiveUp);
+  for (Device* device : {ann.get(), bea.get()}) device->Ask(EChangeMap, Number(kStoneRing));
+  for (int i = 0; i < 3; ++i) {
+    now += 4000;
+    cleo->Ask(EMapBattleChallenge, LongNumber(kMoss));
+    cleo->Ask(EMapBattleGiveUp);
+    cleo->Ask(EChangeMap, Number(kStoneRing));
+  }
+  EXPECT_EQ(refusal(*ann), server::Notice::kNoTries);
+  WithRole(*ann, [](server::World& world, server::Role& role) {
+    server::EnterMap(world, role, kVillage);
+  });
+  EXPECT_EQ(refusal(*ann), server::Notice::kGone);
 }
 
 // Its player can't know yet that the role is attacked.
@@ -127,6 +156,29 @@ TEST_F(DuelsTest, NobodyMeetsTheirOwnTeamInTheArena) {
   for (const proto::TeamMemberValue& enemy : duel.enemyteammembervalues()) {
     EXPECT_EQ(std::ranges::count(team, enemy.statedata().id()), 0);
   }
+}
+
+TEST_F(DuelsTest, APlayerHearsWhoHasFoughtHisDouble) {
+  server->With([&](server::World& world) {
+    server::FormTeam(world, {ann->roleId, kMoss, 1002, 1003});  // nobody is left but Bea
+  });
+  const auto duel = [this](int isWon) {
+    now += 4000;
+    ann->Ask(EPk, Number(2));
+    ann->Ask(EPkResult, LongNumbers({ann->Last<proto::PkData>(EPk).pkid(), isWon}));
+  };
+  const auto told = [this] {
+    return bea->Last<proto::NoticeData>(EServerNoticeMsg).noticecontent();
+  };
+  duel(1);
+  EXPECT_THAT(bea->Hear(), ElementsAre(EServerNoticeMsg));
+  EXPECT_EQ(told(), "Ann与你的分身决斗。竞技场积分：975");
+  Cut(*bea);
+  duel(0);
+  EXPECT_THAT(bea->Ask(ERoleJoinGame, Number(kStoneRing)), Contains(EServerNoticeMsg));
+  EXPECT_EQ(told(), "Ann与你的分身决斗。竞技场积分：1000");
+  Cut(*bea);
+  EXPECT_THAT(bea->Ask(ERoleJoinGame, Number(kStoneRing)), Not(Contains(EServerNoticeMsg)));
 }
 
 // Each with what begins it.
