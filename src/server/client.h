@@ -45,7 +45,8 @@ enum class Notice : std::int32_t {
   kReported,
   kNotSaved,
   kSavedAgain,
-  kAskedAlready = 32,  // by the same player
+  kLeadsGuild,
+  kAskedAlready,  // by the same player
 };
 
 // The other end of a game connection.

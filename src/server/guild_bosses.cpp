@@ -37,6 +37,11 @@ struct SharedBosses {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SharedBosses, byGuild)
 };
 
+// The shared bosses that the player's page lists.
+struct SharedPage {
+  proto::Int32Array2Data indexes;
+};
+
 struct Fight {
   static constexpr char kName[] = "guildBossFight";
   proto::GuildBossValue boss;  // of boss 0 without a fight
@@ -172,6 +177,22 @@ void OnSharedFight(Player player, const proto::Int32Data& index) {
             [&world, &role, boss] { StartFight(world, role, *boss, /*isShared=*/true); });
 }
 
+// To whoever has asked for them: his page may still be open.
+void SendSharedStates(World& world, Role& role) {
+  proto::GuildShareBossInfo info;
+  for (const int index : NoteOf<SharedPage>(role).indexes.values()) {
+    const GuildHunterBossTemplate* boss = FindBoss(world, index);
+    if (!boss) continue;
+    const SharedBoss& shared = SharedBossOf(world, role, *boss);
+    proto::GuildBossValue& value = *info.add_guildbossvalues();
+    value.set_index(index);
+    value.set_maxhp(MaxHpOf(*boss));
+    value.set_currenthp(shared.currentHp);
+    value.set_isdead(shared.currentHp < 1);
+  }
+  world.Send(role, EGuildHunterBossInfo, info);
+}
+
 void TakeDamage(Player player, const proto::Int64Array2Data& report, bool isShared) {
   World& world = player.world;
   Role& role = player.role;
@@ -192,6 +213,9 @@ void TakeDamage(Player player, const proto::Int64Array2Data& report, bool isShar
   if (shared) {
     shared->currentHp = before - damage;
     shared->damage[role.id()] += damage;
+    for (Role* member : GuildOf(world, role)) {
+      if (!NoteOf<SharedPage>(*member).indexes.values().empty()) SendSharedStates(world, *member);
+    }
   }
   fight.boss.set_isdead(fight.boss.currenthp() < 1);
   SendBoss(world, role);
@@ -207,18 +231,8 @@ void OnSharedDamage(Player player, const proto::Int64Array2Data& report) {
 }
 
 void OnSharedStates(Player player, const proto::Int32Array2Data& indexes) {
-  proto::GuildShareBossInfo info;
-  for (const int index : indexes.values()) {
-    const GuildHunterBossTemplate* boss = FindBoss(player.world, index);
-    if (!boss) continue;
-    const SharedBoss& shared = SharedBossOf(player.world, player.role, *boss);
-    proto::GuildBossValue& value = *info.add_guildbossvalues();
-    value.set_index(index);
-    value.set_maxhp(MaxHpOf(*boss));
-    value.set_currenthp(shared.currentHp);
-    value.set_isdead(shared.currentHp < 1);
-  }
-  player.client.Send(EGuildHunterBossInfo, info);
+  NoteOf<SharedPage>(player.role).indexes = indexes;
+  SendSharedStates(player.world, player.role);
 }
 
 void OnSharedRanking(Player player, const proto::Int32Data& index) {

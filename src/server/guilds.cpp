@@ -50,6 +50,10 @@ struct Guilds {
 };
 
 struct GuildInvitations : Invitations {};
+// Whether the player has had the guild's page since he began the game.
+struct GuildPage {
+  bool isKnown = false;
+};
 struct Welcome {
   std::int64_t askedAt = 0;  // by those whom nobody plays
 };
@@ -120,7 +124,13 @@ void SendGuild(World& world, Role& role) {
     info.set_guildrank(static_cast<int>(before) + 1);
     info.set_guildnotice(guild.notice);
   }
+  NoteOf<GuildPage>(role).isKnown = info.guildid() != 0;
   world.Send(role, ECheckGuildInfo, info);
+}
+
+// To a member whose office others have changed. A page that he doesn't know would open.
+void RenewGuild(World& world, Role& member) {
+  if (NoteOf<GuildPage>(member).isKnown) SendGuild(world, member);
 }
 
 // What the inviter is told of it.
@@ -298,6 +308,10 @@ void OnTransfer(Player player, const proto::Int64Data& id) {
   if (!guild) return;
   guild->leader = id.value();
   std::erase(guild->managers, id.value());
+  if (Role* leader = player.world.FindRole(id.value())) {
+    RenewGuild(player.world, *leader);
+    player.world.Announce(*leader, Notice::kLeadsGuild);
+  }
   ShowDone(player);
 }
 
@@ -308,6 +322,7 @@ void OnManager(Player player, const proto::Int64Data& id) {
     if (guild->managers.size() >= kMostManagers) return player.client.Tell(Notice::kNoRoom);
     guild->managers.push_back(id.value());
   }
+  if (Role* member = player.world.FindRole(id.value())) RenewGuild(player.world, *member);
   ShowDone(player);
 }
 
@@ -401,7 +416,8 @@ Topic GuildTopic() {
                      {ESetGuildManager, &OnManager},
                      {EGuildKick, &OnKick},
                      {EGuildDonate, &OnDonate},
-                     {EEditGuildNotice, &OnNotice}}};
+                     {EEditGuildNotice, &OnNotice}},
+          .enter = [](World&, Role& role) { NoteOf<GuildPage>(role) = {}; }};
 }
 
 }  // namespace game::server

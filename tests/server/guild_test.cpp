@@ -18,6 +18,16 @@ class GuildTest : public ServerTest {
     });
   }
 
+  // By Ann.
+  void Found() {
+    WithRole(*ann, [](server::World&, server::Role& role) {
+      role.data.mutable_roleinventorydata()->set_spritestones(3'000'000);
+    });
+    proto::StringArrayData name;
+    name.add_values("Night Owls");
+    ann->Ask(ECreateGuild, name);
+  }
+
   static proto::RoleGuildInfo GuildOf(Device& device) {
     device.Ask(ECheckGuildInfo);
     return device.Last<proto::RoleGuildInfo>(ECheckGuildInfo);
@@ -86,23 +96,33 @@ TEST_F(GuildTest, IsLedByWhomItsLeaderTrusts) {
   EXPECT_EQ(GuildOf(*bea).guildid(), 0);
 }
 
-TEST_F(GuildTest, LeavesNothingToTheNextOfItsName) {
-  const auto found = [&] {
-    WithRole(*ann, [](server::World&, server::Role& role) {
-      role.data.mutable_roleinventorydata()->set_spritestones(3'000'000);
-    });
-    proto::StringArrayData name;
-    name.add_values("Night Owls");
-    ann->Ask(ECreateGuild, name);
+TEST_F(GuildTest, TellsWhoeverIsHandedIt) {
+  Found();
+  ann->Ask(EGuildInvite, LongNumber(bea->roleId));
+  bea->Ask(EGuildInviteAccept);
+  const auto hand = [](Device& leader, Device& next) {
+    leader.Ask(ETransferGuildLeader, LongNumber(next.roleId));
+    return next.Hear();
   };
+  // The page that he knows follows; it would open for anybody else.
+  EXPECT_THAT(hand(*ann, *bea), ElementsAre(ECheckGuildInfo, EServerNoticeMsg));
+  Cut(*ann);
+  ann->Ask(ERoleJoinGame, Number(kStart));
+  EXPECT_THAT(hand(*bea, *ann), ElementsAre(EServerNoticeMsg));
+}
+
+TEST_F(GuildTest, LeavesNothingToTheNextOfItsName) {
   const auto bossHp = [&] {
     ann->Ask(EGuildHunterBossInfo, Numbers({1}));
     return ann->Last<proto::GuildShareBossInfo>(EGuildHunterBossInfo)
         .guildbossvalues(0)
         .currenthp();
   };
-  found();
+  Found();
   const std::int64_t whole = bossHp();
+  ann->Ask(EGuildInvite, LongNumber(bea->roleId));
+  bea->Ask(EGuildInviteAccept);
+  bea->Ask(EGuildHunterBossInfo, Numbers({1}));
   ann->Ask(EGuildHunterBossChallenge, Number(1));
   const auto fight = ann->Last<proto::GuildBossValue>(EGuildHunterBossDamage);
   proto::Int64Array2Data blow;
@@ -110,12 +130,13 @@ TEST_F(GuildTest, LeavesNothingToTheNextOfItsName) {
   blow.add_values(whole);
   ann->Ask(EGuildHunterBossDamage, blow);
   EXPECT_EQ(bossHp(), 0);
+  EXPECT_THAT(bea->Hear(), ElementsAre(EGuildHunterBossInfo));  // her page may still be open
+  EXPECT_TRUE(
+      bea->Last<proto::GuildShareBossInfo>(EGuildHunterBossInfo).guildbossvalues(0).isdead());
 
-  ann->Ask(EGuildInvite, LongNumber(bea->roleId));
-  bea->Ask(EGuildInviteAccept);
   ann->Ask(EDisbandGuild);
   EXPECT_THAT(bea->Hear(), Contains(EServerTargetMsg));
-  found();
+  Found();
   EXPECT_EQ(bossHp(), whole);
 }
 
