@@ -352,28 +352,29 @@ void OnNotice(Player player, const proto::StringArrayData& texts) {
 
 void OnDonate(Player player, const proto::Int32Data& kind) {
   enum Kind { kSoulStones = 1, kGems };
-  constexpr int kStones = 1000;
   constexpr int kGemCount = 10;
-  constexpr int kGain = 1000;  // for either
+  constexpr int kForGems = 1000;
   World& world = player.world;
+  const int stones = GetDonation(player.role.state().level());
   auto* entry = FindGuild(world, player.role.id());
   if (!entry) return player.client.Tell(Notice::kOutOfGuild);
-  const bool isPaid = (kind.value() == kSoulStones && PaySoulStones(world, player.role, kStones)) ||
+  const bool isPaid = (kind.value() == kSoulStones && PaySoulStones(world, player.role, stones)) ||
                       (kind.value() == kGems && PayGems(world, player.role, kGemCount));
   if (!isPaid) return;
+  const int gain = kind.value() == kGems ? kForGems : stones;
   Guild& guild = entry->second;
   Member& member = guild.members[player.role.id()];
   if (member.day != world.Today()) member.today = 0;
   member.day = world.Today();
-  member.today += kGain;
-  member.contribution += kGain;
-  guild.exp += kGain;
+  member.today += gain;
+  member.contribution += gain;
+  guild.exp += gain;
   const auto level = static_cast<std::size_t>(guild.level);
   if (level < kGuildLevelExp.size() && guild.exp >= kGuildLevelExp.at(level - 1)) {
     guild.exp -= kGuildLevelExp.at(level - 1);
     ++guild.level;
   }
-  player.client.Send(EGainGuildExp, Number(kGain));
+  player.client.Send(EGainGuildExp, Number(gain));
 }
 
 }  // namespace

@@ -111,6 +111,25 @@ TEST_F(GuildTest, TellsWhoeverIsHandedIt) {
   EXPECT_THAT(hand(*bea, *ann), ElementsAre(EServerNoticeMsg));
 }
 
+TEST_F(GuildTest, TakesMoreAtOnceFromTheStrong) {
+  JoinGuild(*ann);
+  const auto give = [this](int level, int kind) {
+    WithRole(*ann, [level](server::World&, server::Role& role) { role.state().set_level(level); });
+    ann->Ask(EGuildDonate, Number(kind));
+    return ann->Last<proto::Int32Data>(EGainGuildExp).value();
+  };
+  const auto stones = [this] {
+    return WithRole(*ann, [](server::World&, server::Role& role) {
+      return role.data.roleinventorydata().spritestones();
+    });
+  };
+  EXPECT_EQ(give(29, 1), 1000);
+  const std::int64_t before = stones();
+  EXPECT_EQ(give(30, 1), 10'000);
+  EXPECT_EQ(before - stones(), 10'000);
+  EXPECT_EQ(give(30, 2), 1000);  // for gems
+}
+
 TEST_F(GuildTest, LeavesNothingToTheNextOfItsName) {
   const auto bossHp = [&] {
     ann->Ask(EGuildHunterBossInfo, Numbers({1}));

@@ -1,10 +1,12 @@
 #include "screens/guild/donation.h"
 
+#include "core/data/guild_levels.h"
 #include "engine/text/format.h"
 #include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/inventory.h"
+#include "stores/roles.h"
 #include "ui/price.h"
 
 namespace game {
@@ -21,14 +23,15 @@ void GuildDonateDialog::InitDialog() {
 }
 
 void GuildDonateDialog::RefreshPurses() {
-  constexpr int kStones = 1000;
   constexpr int kGemCount = 10;
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  const int stones = GetDonation(role ? role->level.Value() : 1);
   const proto::RoleInventoryData& held = InventoryManager::GetInstance().roleInventoryData();
   txStones->SetText(engine::Format("{0:N0}", held.spritestones()));
   txGems->SetText(engine::Format("{0:N0}", held.gem()));
-  txStoneCost->SetText(engine::Format("{0:N0}", kStones));
+  txStoneCost->SetText(engine::Format("{0:N0}", stones));
   txGemCost->SetText(engine::Format("{0:N0}", kGemCount));
-  ShowPayable(*txStoneCost, held.spritestones() >= kStones);
+  ShowPayable(*txStoneCost, held.spritestones() >= stones);
   ShowPayable(*txGemCost, held.gem() >= kGemCount);
 }
 

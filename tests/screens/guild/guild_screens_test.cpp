@@ -183,10 +183,21 @@ TEST(Guild, ShowsItselfAsItHasBecome) {
   GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
   player.Await([&] { return guild.object().shown(); });
   player.Tap(*guild.btDonate);
-  player.Tap(*GuildDonateDialog::GetInstance().btDonateGem);
+  const GuildDonateDialog& donation = GuildDonateDialog::GetInstance();
+  player.Tap(*donation.btDonateGem);
   player.Await([&] { return guild.txLevelInfo->text().starts_with("Lv.2(950/"); });
-  EXPECT_FALSE(player.CanTap(*GuildDonateDialog::GetInstance().btDonateGem)) << "a double tap";
-  player.Tap(*GuildDonateDialog::GetInstance().btClose);
+  EXPECT_FALSE(player.CanTap(*donation.btDonateGem)) << "a double tap";
+  player.server.With([](server::World& world) {
+    server::Role& role = world.roles.at(world.lastRoleId);
+    role.state().set_level(30);
+    world.Send(role, ERoleLevelUp, IdsAndNumbers({role.id()}, {30}));
+    server::GiveSoulStones(world, role, 10'000);
+  });
+  player.Await([&] { return donation.txStoneCost->text() == "10,000"; });
+  See("donation_of_the_strong", donation);
+  player.Tap(*donation.btDonateSoulStone);
+  player.Await([&] { return guild.txLevelInfo->text().starts_with("Lv.2(10950/"); });
+  player.Tap(*donation.btClose);
 
   player.Tap(*guild.btMemberList);
   player.Await([&] { return guild.listParent->child_count() == 2; });

@@ -308,7 +308,7 @@ std::vector<Order> Orders::All() {
       {"a donation",
        [&donation] { donation.Show(); },
        {button(donation.btDonateSoulStone)},
-       -1000,
+       -10'000,
        stones,
        true},
       {"goods",
