@@ -111,9 +111,10 @@ TEST_F(PlacesTest, AreNearEnoughToABossOrNot) {
     dialog.Show(boss);
     return Reason(*dialog.txUnlockCover, *dialog.btChallenge);
   };
-  EXPECT_EQ(look(57, 2), "距离过远");
+  EXPECT_EQ(look(59, 2), "距离过远");
   EXPECT_EQ(look(58, 1), "魂力:2");
   EXPECT_EQ(look(58, 2), "free");
+  EXPECT_EQ(look(57, 2), "free");  // he walks past the village
 
   for (const int target : {59, 0}) {
     role->targetMapId = target;
