@@ -4,12 +4,13 @@ compass that lies beside it."""
 import random
 from math import hypot
 
+from ember_isle import EmberIsle
 from goods import EQUIPMENT, ITEMS, thing
 from kit import INK, Grid, drawn, icon, save_picture
 from icons import TEXT
 from map_marks import disc
 from relief import relief
-from world_map import ember_isle, origin_land
+from world_map import origin_land
 
 PIECE = 76
 FADED = {"L": "i", "M": "L", "l": "M", "m": "l", "f": "m", "b": "B", "B": "c", "o": "t", "t": "h"}
@@ -129,11 +130,11 @@ def main():
         save_picture("adventure", f"door_sign_{kind}", icon(sign))
     save_picture("adventure", "door_ring", disc(44, 2, "n", "h", "e", "W"))
     save_picture("adventure", "compass", compass())
-    land, isle = origin_land(), ember_isle()
+    land, isle = origin_land(), EmberIsle().draw()
     charts = {
         "fragment": chart(land, 165, 425, 1),
         "fragment_forest": chart(land, 170, 275, 2),
-        "fragment_isle": chart(isle, 170, 520, 3),
+        "fragment_isle": chart(isle, 175, 570, 3),
     }
     for stem, pieces in charts.items():
         for number, piece in enumerate(pieces):
