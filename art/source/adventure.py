@@ -7,7 +7,7 @@ from math import hypot
 from ember_isle import EmberIsle
 from goods import EQUIPMENT, ITEMS, thing
 from kit import INK, Grid, drawn, icon, save_picture
-from icons import TEXT
+from icons import HUD
 from map_marks import disc
 from relief import relief
 from world_map import origin_land
@@ -125,7 +125,7 @@ def chart(world, left, top, seed):
 
 def main():
     save_picture("adventure", "door", door(), pivot=[0.5, 0])
-    signs = thing(*ITEMS[5]), thing(*EQUIPMENT[15]), drawn(TEXT["text_54"]), thing(*ITEMS[19])
+    signs = thing(*ITEMS[5]), thing(*EQUIPMENT[15]), drawn(HUD["star"]), thing(*ITEMS[19])
     for kind, sign in enumerate(signs):
         save_picture("adventure", f"door_sign_{kind}", icon(sign))
     save_picture("adventure", "door_ring", disc(44, 2, "n", "h", "e", "W"))
