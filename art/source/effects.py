@@ -253,7 +253,7 @@ def buff():
 BARS = {
     "hero": ("i", "L", "l"),
     "mob": ("q", "R", "v"),
-    "rival": ("Y", "O", "R"),
+    "rival": ("x", "P", "V"),
     "pet": ("c", "B", "b"),
 }
 MARKS = {
