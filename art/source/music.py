@@ -1,9 +1,13 @@
-"""The music: songs that loop without a gap, each a tune over one chord a bar."""
+"""The music: songs that loop without a gap, each a tune over one chord a bar.
+
+A song goes three rounds: with its tune, with the tune an octave lower, and without it.
+"""
 
 import math
 
 from tones import RATE, breath, glide
 
+ROUNDS = 3
 STEPS = {"C": -9, "D": -7, "E": -5, "F": -4, "G": -2, "A": 0, "B": 2}
 
 
@@ -35,8 +39,10 @@ class Song:
         """speed: beats a minute; chords: the bass and three notes above it, one chord a bar."""
         words = chords.split()
         self.beat = 60 / speed
+        self.round = len(words) // 4 * metre  # beats
+        words *= ROUNDS
         self.bars = [(bar * metre, words[4 * bar : 4 * bar + 4]) for bar in range(len(words) // 4)]
-        self.sound = [0.0] * int(len(self.bars) * metre * self.beat * RATE)
+        self.sound = [0.0] * int(ROUNDS * self.round * self.beat * RATE)
 
     def play(self, table, note, start, beats, strength, attack, fall):
         step = pitch(note) * 1024 / RATE
@@ -61,11 +67,13 @@ class Song:
     def sing(self, table, tune, strength, attack=0.04, fall=0.9):
         """Tune: notes and their beats in turn, "-" for a rest."""
         words = tune.split()
-        start = 0.0
-        for note, beats in zip(words[::2], map(float, words[1::2])):
-            if note != "-":
-                self.play(table, note, start, beats * 0.92, strength, attack, fall)
-            start += beats
+        for lower in range(2):  # octaves
+            start = lower * self.round
+            for note, beats in zip(words[::2], map(float, words[1::2])):
+                if note != "-":
+                    note = f"{note[:-1]}{int(note[-1]) - lower}"
+                    self.play(table, note, start, beats * 0.92, strength, attack, fall)
+                start += beats
 
     def drum(self, sound, start, strength):
         first = int(start * self.beat * RATE)
@@ -184,4 +192,5 @@ def fight():
     return song.sound
 
 
-SONGS = {"grassland": grassland, "village": village, "fight": fight}
+# With their peaks, at which all are equally loud.
+SONGS = {"grassland": (grassland, 0.47), "village": (village, 0.41), "fight": (fight, 0.7)}

@@ -14,9 +14,9 @@ ART = Path(__file__).resolve().parent.parent
 def main():
     for stem, (sound, loudness) in effects().items():
         write(ART / "sounds" / f"{stem}.wav", sound, loudness)
-    for stem, song in SONGS.items():
+    for stem, (song, loudness) in SONGS.items():
         plain = ART / "music" / f"{stem}.wav"
-        write(plain, song(), 0.7)
+        write(plain, song(), loudness)
         subprocess.run(
             ["oggenc", "--quiet", "--serial", "1", "--quality", "4", str(plain)], check=True
         )
