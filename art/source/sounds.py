@@ -42,6 +42,7 @@ def effects():
             mixed((breath(0.22, 0.3, 0.35, 0.7), 1, 0), (bell(1900, 0.25, STEEL), 0.07, 0.06)),
             0.4,
         ),
+        "attack_monster": (mixed((breath(0.2, 0.8, 0.35), 1, 0), (thud, 0.25, 0.04)), 0.35),
         "attack_magic": (
             mixed(
                 (breath(0.45, 0.85, 0.25, 0.6), 1.3, 0),
