@@ -9,11 +9,12 @@ from sounds import effects
 from tones import write
 
 ART = Path(__file__).resolve().parent.parent
+ROOM = 0.75  # for the blows of a team, which fall together
 
 
 def main():
     for stem, (sound, loudness) in effects().items():
-        write(ART / "sounds" / f"{stem}.wav", sound, loudness)
+        write(ART / "sounds" / f"{stem}.wav", sound, ROOM * loudness)
     for stem, (song, loudness) in SONGS.items():
         plain = ART / "music" / f"{stem}.wav"
         write(plain, song(), loudness)
