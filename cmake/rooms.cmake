@@ -4,6 +4,9 @@ set(GAME_WARNINGS -Wall -Wextra -Wno-missing-field-initializers)
 if(NOT GAME_BENCH AND NOT GAME_SANITIZE)  # those builds warn of faults that cannot happen
   list(APPEND GAME_WARNINGS -Werror)
 endif()
+if(CMAKE_UNITY_BUILD)  # takes a source of the batch for a header
+  list(APPEND GAME_WARNINGS -Wno-subobject-linkage)
+endif()
 
 # room(<target> <folder below src> [LINKS ...]): the library of one folder and all folders below.
 function(room target folder)

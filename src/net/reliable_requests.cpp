@@ -16,8 +16,8 @@ namespace game {
 
 namespace {
 
-constexpr float kCheckPeriod = 0.5f;       // seconds
-constexpr std::int64_t kPatience = 5'000;  // more milliseconds than that pass between two sends
+constexpr float kCheckPeriod = 0.5f;          // seconds
+constexpr std::int64_t kResendAfter = 5'000;  // milliseconds
 
 }  // namespace
 
@@ -86,7 +86,7 @@ void ReliableRequestManager::ResendTick() {
   const std::int64_t now = TimeHelper::GetInstance().ElapsedMillis();
   std::vector<std::int32_t> due;
   for (const auto& [id, request] : pendingRequests_) {
-    if (now - request.sendTime > kPatience) due.push_back(id);
+    if (now - request.sendTime > kResendAfter) due.push_back(id);
   }
   for (const std::int32_t id : due) Resend(id);
 }

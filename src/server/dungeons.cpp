@@ -15,7 +15,6 @@ namespace game::server {
 namespace {
 
 constexpr int kSpawnDelay = 2;
-constexpr std::size_t kRanked = 20;
 
 struct Tries {
   int used = 0;
@@ -249,7 +248,8 @@ void OnCheckRecord(Player player, const proto::Int32Data& index) {
   player.client.Send(EDungeonCostTime, Numbers({index.value(), seconds}));
 }
 
-void OnRanking(Player player, const proto::Int32Data& index) {
+void OnBestTimes(Player player, const proto::Int32Data& index) {
+  constexpr std::size_t kRanked = 20;
   const DungeonTemplate* dungeon = FindDungeon(player.world, index.value());
   if (!dungeon) return;
   std::vector<std::pair<int, const Role*>> ranked;
@@ -281,7 +281,7 @@ Topic DungeonTopic() {
                      {EDungeonTimesReset, &OnResetTries},
                      {EDungeonGiveUp, &OnGiveUp},
                      {EDungeonCostTime, &OnCheckRecord},
-                     {EDungeonCostTimeRank, &OnRanking}},
+                     {EDungeonCostTimeRank, &OnBestTimes}},
           .passTime = &EndLateRuns,
           .beginDay = &ShowTries,
           .welcomeBack = &TellAgain,

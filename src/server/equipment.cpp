@@ -163,9 +163,9 @@ void OnForge(Player player, const proto::ForgeV2& wanted) {
 
 // --- Repairing.
 
-using Pay = bool (*)(World&, Role&, int price);
+using Payment = bool (*)(World&, Role&, int price);
 
-void Repair(Player player, const proto::Int64Array2Data& pieceAndMaterial, Pay pay) {
+void Repair(Player player, const proto::Int64Array2Data& pieceAndMaterial, Payment pay) {
   if (pieceAndMaterial.values_size() < 2) return;
   World& world = player.world;
   Role& role = player.role;

@@ -183,7 +183,7 @@ void OnChangeMap(Player player, const proto::Int32Data& map) {
   ShowScene(player.world, role, [&world = player.world, &role] { MoveOn(world, role); });
 }
 
-void OnTransfer(Player player, const proto::Int32Data& target) {
+void OnRide(Player player, const proto::Int32Data& target) {
   World& world = player.world;
   Role& role = player.role;
   if (role.state().mapindex() == target.value()) return;  // there by now
@@ -285,7 +285,7 @@ void OnMapOtherRole(Player player, const proto::OtherPlayerStatus& status) {
 
 Topic MapTopic() {
   return {.routes = {{EChangeMap, &OnChangeMap},
-                     {ETrans, &OnTransfer},
+                     {ETrans, &OnRide},
                      {ERoleJoinGame, &OnJoinGame, When::kAnyTime},
                      {EMapMobKill, &OnMobKill},
                      {EMapOtherRole, &OnMapOtherRole}},

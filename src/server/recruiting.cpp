@@ -11,8 +11,6 @@ namespace game::server {
 
 namespace {
 
-constexpr int kHighestSoulPower = 99;
-
 // What the leader of a team looks for; of role 0 while he looks for nobody.
 struct Post {
   proto::TeamRecruitValue wanted;
@@ -30,11 +28,12 @@ void EndPosts(World& world) {
 
 // Comrades who have no team would like one, on any terms.
 proto::TeamRecruitValue PostOfComrade(const Role& comrade) {
+  constexpr int kNoLimit = 99;
   proto::TeamRecruitValue wanted;
   if (comrade.state().teamid() != 0) return wanted;
   wanted.set_roleid(comrade.id());
   wanted.set_minsoulpower(1);
-  wanted.set_maxsoulpower(kHighestSoulPower);
+  wanted.set_maxsoulpower(kNoLimit);
   return wanted;
 }
 
@@ -61,7 +60,7 @@ void OnRecruit(Player player, const proto::TeamRecruitValue& wanted) {
   post.set_version(player.world.NextNumber());
 }
 
-void OnCancel(Player player) {
+void OnWithdraw(Player player) {
   for (Role* member : player.world.TeamOf(player.role)) NoteOf<Post>(*member) = {};
 }
 
@@ -72,7 +71,7 @@ void OnCheck(Player player) {
   player.client.Send(ECheckRecruiting, LongNumber(isRecruiting ? 1 : 0));
 }
 
-void OnList(Player player) {
+void OnPosts(Player player) {
   proto::TeamRecruitData board;
   for (auto& [id, role] : player.world.roles) {
     LeaveDeserted(player.world, role);
@@ -87,7 +86,7 @@ void OnList(Player player) {
   player.client.Send(EGetRecruitTeamList, board);
 }
 
-void OnJoin(Player player, const proto::Int64Data& id) {
+void OnAnswer(Player player, const proto::Int64Data& id) {
   Role* recruiter = player.world.FindRole(id.value());
   const auto post = recruiter ? PostFor(player, *recruiter) : proto::TeamRecruitValue();
   if (post.roleid() == 0) return player.client.Tell(Notice::kGone);
@@ -106,9 +105,9 @@ void OnJoin(Player player, const proto::Int64Data& id) {
 
 Topic RecruitingTopic() {
   return {.routes = {{ETeamStartRecruit, &OnRecruit},
-                     {ETeamCancelRecruit, &OnCancel},
-                     {EGetRecruitTeamList, &OnList},
-                     {EJoinRecruitTeam, &OnJoin},
+                     {ETeamCancelRecruit, &OnWithdraw},
+                     {EGetRecruitTeamList, &OnPosts},
+                     {EJoinRecruitTeam, &OnAnswer},
                      {ECheckRecruiting, &OnCheck}},
           .passTime = &EndPosts,
           .enter = [](World&, Role& role) { NoteOf<Post>(role) = {}; }};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/data/data_store.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "ui/obtain_notice.h"
@@ -37,6 +38,11 @@ void ShowGain(std::string_view word, std::int64_t gain, ObtainIconType icon) {
 }
 
 }  // namespace
+
+int RoleProfileData::GetState(StateType type) const {
+  const auto own = states.find(type);
+  return own == states.end() ? 0 : own->second.Value();
+}
 
 void RoleStateManager::SetRoleList(const proto::RoleList& list) {
   roleList_ = list;
@@ -133,6 +139,12 @@ bool RoleStateManager::SetExp(const proto::Int64Array2Data& data, LongValue Role
   onRoleChanged_.Fire(profile);
   onCurrentRoleChanged_.Fire(currentRole_);
   return true;
+}
+
+const MapNodeTemplate* CurrentNode() {
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  return role ? ScriptObjectManager::GetInstance().GetMapNodeTemplate(role->mapId.Value())
+              : nullptr;
 }
 
 }  // namespace game

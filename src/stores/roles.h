@@ -10,6 +10,7 @@
 #include "base/singletons.h"
 #include "base/values.h"
 #include "core/data/enums.h"
+#include "core/data/fwd.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"
 #include "proto/default_data.pb.h"
@@ -19,6 +20,9 @@ namespace game {
 
 // One role of the account.
 struct RoleProfileData {
+  // What the role has of one of the five itself; 0 of any other.
+  int GetState(StateType type) const;
+
   std::string name;
   LongValue id;
   IntValue job;  // of the job template
@@ -90,5 +94,9 @@ class RoleStateManager : public LazySingleton<RoleStateManager> {
   engine::Event<const RoleProfile&> onRoleChanged_;
   engine::Event<const RoleProfile&> onCurrentRoleChanged_;
 };
+
+// Where the role that is played stands; none without a role, or on a map that the data doesn't
+// have.
+const MapNodeTemplate* CurrentNode();
 
 }  // namespace game

@@ -14,7 +14,7 @@ using engine::Vec3;
 // Squared: a pet sets out when its owner is farther away than the first and stops once it is nearer
 // than the second.
 constexpr float kSetOutSq = 1;
-constexpr float kArrivedSq = 0.5f;
+constexpr float kStopSq = 0.5f;
 
 constexpr engine::ParameterId kMove = "Move";
 
@@ -68,7 +68,7 @@ void PetModule::OnFixedStep() {
   if (!following_) return;
   const Vec3 position = GetPosition();
   const Vec3 way = followTarget_ - position;
-  following_ = LengthSquared(way) >= kArrivedSq;
+  following_ = LengthSquared(way) >= kStopSq;
   if (following_) {
     const Vec3 direction = Normalized(way);
     movePosition_ = position + direction * engine::Clocks::kFixedStep * moveSpeed;

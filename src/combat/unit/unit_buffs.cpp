@@ -17,8 +17,6 @@ namespace game {
 
 namespace {
 
-constexpr float kCountDownStep = 0.25f;  // seconds
-
 bool IsOf(const CombatBuffData& buff, const BuffTemplate& kind) {
   return buff.buffTemplate->index.Value() == kind.index.Value();
 }

@@ -73,6 +73,9 @@ struct UnitVitals {
   FloatValue attackCounter;  // above 1 the next normal attack is ready
 };
 
+// Buffs and cool-downs lose so many seconds at a time.
+constexpr float kCountDownStep = 0.25f;
+
 // A live buff.
 struct CombatBuffData {
   UnitRef buffCreator;

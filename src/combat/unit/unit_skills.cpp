@@ -16,8 +16,7 @@ namespace game {
 
 namespace {
 
-constexpr float kCountDownStep = 0.25f;  // seconds
-constexpr float kStillRunning = 3;       // seconds that a buff must have left to be let alone
+constexpr float kStillRunning = 3;  // seconds that a buff must have left to be let alone
 
 template <class T>
 bool Allows(const std::vector<T>& list, T wanted) {

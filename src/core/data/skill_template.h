@@ -16,6 +16,8 @@
 namespace game {
 
 struct SkillTemplate : IndexTemplate {
+  static constexpr int kHighestLevel = 4;  // that a role can learn
+
   std::vector<std::string> skillDialogues;
   std::vector<KeyValue<LanguageType, std::string>> globalSkillDialogues;
   SkillUseType skillUseType{};

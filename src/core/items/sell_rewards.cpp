@@ -1,6 +1,7 @@
 #include "core/items/sell_rewards.h"
 
 #include "core/data/item_template.h"
+#include "core/data/skill_template.h"
 
 namespace game {
 
@@ -26,9 +27,8 @@ int RewardForPet(ItemRarity rarity) {
 
 // For a single one.
 int RewardForBook(const SuppliesDetail& book) {
-  constexpr int kHighestLevel = 4;
   const auto& lessons = book.skillUnlockDetails;
-  return !lessons.empty() && lessons.front().skillLevel == kHighestLevel ? 20 : 0;
+  return !lessons.empty() && lessons.front().skillLevel == SkillTemplate::kHighestLevel ? 20 : 0;
 }
 
 }  // namespace

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-using Json = nlohmann::json;
+using Json = nlohmann::ordered_json;
 
 Settings::Settings(std::string file) : file_(std::move(file)) {
   try {

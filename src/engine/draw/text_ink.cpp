@@ -12,7 +12,7 @@ namespace {
 
 constexpr Colour kEdge = {0.09f, 0.08f, 0.13f, 1};
 
-int Round(float value) {
+int ToPixels(float value) {
   return static_cast<int>(std::lround(value));
 }
 
@@ -20,7 +20,7 @@ int Round(float value) {
 int SharpSize(float pixels) {
   const float sharp = std::round(pixels / 16) * 16;
   const bool near = sharp > 0 && sharp >= pixels * 0.85f && sharp <= pixels * 1.05f;
-  return std::max(1, Round(near ? sharp : pixels));
+  return std::max(1, ToPixels(near ? sharp : pixels));
 }
 
 Uint32 Pack(const Colour& colour, float alpha) {
@@ -62,7 +62,7 @@ class Pen {
     const float growth = !heavy_ ? 0 : glyph.advance == 1 ? dot_ / 3 : dot_ * 2 / 3;
     stroke_ = dot_ + growth;
     for (std::size_t row = 0; row < rows_.size(); ++row) CoverRow(glyph.rows[row], rows_[row]);
-    left += Round(static_cast<float>(glyph.left) * dot_);
+    left += ToPixels(static_cast<float>(glyph.left) * dot_);
     const int bottom = std::min(to.h - top, static_cast<int>(colours.size()));
     for (int y = std::max(0, -top); y < bottom; ++y) {
       MixRows(y);
@@ -204,7 +204,7 @@ Surface WriteText(const std::vector<TextLayout::Run>& runs, Vec2 size, float sca
   };
   const auto top_of = [&](const TextLayout::Run& run) {
     const float base = (run.at.y + run.size * Font::kDescent) * scale;
-    return margin + Round(-base - static_cast<float>(height_of(run)) * (1 - Font::kDescent));
+    return margin + ToPixels(-base - static_cast<float>(height_of(run)) * (1 - Font::kDescent));
   };
   for (const TextLayout::Run& run : runs) {
     if (run.picture) continue;
@@ -213,16 +213,16 @@ Surface WriteText(const std::vector<TextLayout::Run>& runs, Vec2 size, float sca
     float x = run.at.x;
     for (const char32_t character : run.characters) {
       const Font::Glyph& glyph = Font::Get().Find(character);
-      pen.Write(*surface, glyph, margin + Round(x * scale), top_of(run), colours);
+      pen.Write(*surface, glyph, margin + ToPixels(x * scale), top_of(run), colours);
       x += (glyph.advance + (run.heavy ? Font::kHeavyStep : 0)) * run.size;
     }
   }
-  if (Round(outline) > 0) AddEdge(*surface, Round(outline));
+  if (ToPixels(outline) > 0) AddEdge(*surface, ToPixels(outline));
   for (const TextLayout::Run& run : runs) {
     if (!run.picture) continue;
     const int height = height_of(run);
     PutPicture(*surface, *run.picture.part(),
-               {margin + Round(run.at.x * scale), top_of(run), height, height});
+               {margin + ToPixels(run.at.x * scale), top_of(run), height, height});
   }
   return surface;
 }

@@ -20,7 +20,7 @@ namespace game {
 
 namespace {
 
-const char* LevelLine(int kind) {
+const char* LevelForm(int kind) {
   switch (kind) {
     case 0:
       return R"(<gradient="Blue to Purple - Vertical">Lv.{0} {1}</gradient>)";
@@ -46,7 +46,7 @@ void UiMapBattleItem::SetData(const proto::MapBattleRoleValue& value) {
   roleValue_ = value;
   jobIcon->SetSprite(
       ScriptObjectManager::GetInstance().GetRolePicture(value.jobindex(), value.skinindex()));
-  txLevel->SetText(engine::Format(LevelLine(value.pktype()), value.unlocklevel(),
+  txLevel->SetText(engine::Format(LevelForm(value.pktype()), value.unlocklevel(),
                                   engine::Inert(value.rolename())));
   pkStatus->SetShown(value.pkstatus() != 0);
   txChallengeValue->object().SetShown(!value.guildname().empty());

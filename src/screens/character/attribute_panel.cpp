@@ -44,11 +44,6 @@ std::int64_t BonusOfHero(StateType type) {
   return bonus;
 }
 
-int ValueOf(const RoleProfileData& role, StateType type) {
-  const auto found = role.states.find(type);
-  return found == role.states.end() ? 0 : found->second.Value();
-}
-
 }  // namespace
 
 const std::array<RoleStatePanel::Line, 5> RoleStatePanel::kLines = {{
@@ -149,7 +144,7 @@ void RoleStatePanel::RefreshView() {
 void RoleStatePanel::ShowValue(const Line& line, const RoleProfileData& role) {
   const JobTemplate* job = ScriptObjectManager::GetInstance().GetJobTemplate(role.job.Value());
   const int own = job ? KeyValueLookup(job->states, line.type).Value() : 0;
-  const std::int64_t total = BonusOfHero(line.type) + own + ValueOf(role, line.type);
+  const std::int64_t total = BonusOfHero(line.type) + own + role.GetState(line.type);
   const int queued = Queued(line.type);
   engine::Label& label = *(this->*line.value);
   if (queued > 0) {

@@ -25,8 +25,6 @@ namespace game {
 
 namespace {
 
-constexpr int kHighestLevel = 4;
-
 // "[Weapon Sword/Bow]"; empty without a need.
 template <class E>
 std::string NeedLine(std::string_view word, const std::vector<E>& kinds) {
@@ -46,10 +44,11 @@ std::string Describe(const SkillTemplate& skill, int learned) {
   if (learned == 0) {
     text += engine::Format("[Lv.{0}]\n", level) + SkillLevelBlock(skill, level);
   } else {
-    text += engine::Format("[{0} Lv.{1}]\n", Word("当前等级"), std::min(learned, kHighestLevel)) +
+    text += engine::Format("[{0} Lv.{1}]\n", Word("当前等级"),
+                           std::min(learned, SkillTemplate::kHighestLevel)) +
             SkillLevelBlock(skill, level);
   }
-  if (learned >= 1 && learned < kHighestLevel) {
+  if (learned >= 1 && learned < SkillTemplate::kHighestLevel) {
     text += engine::Format("\n[{0} Lv.{1}]\n", Word("下一等级"), learned + 1) +
             SkillLevelBlock(skill, learned + 1);
   }
@@ -125,7 +124,7 @@ void SkillDetailDialog::ShowUpgrade() {
 
   std::string tag;
   bool canLearn = false;
-  if (learned >= kHighestLevel) {
+  if (learned >= SkillTemplate::kHighestLevel) {
     tag = Word("已满级");
   } else if (learned >= unlocked) {
     tag = engine::Format("Lv.{0} {1}", unlocked + 1, Word("未学习"));
@@ -140,10 +139,11 @@ void SkillDetailDialog::ShowUpgrade() {
   txOpener->SetText(opener);
   txOpener->object().SetShown(!opener.empty());
   btUpgrade->object().parent()->SetShown(true);
-  btUpgrade->object().SetShown(learned < kHighestLevel);
+  btUpgrade->object().SetShown(learned < SkillTemplate::kHighestLevel);
   btUpgrade->SetInteractable(canLearn);
 
-  const float hue = canLearn || learned >= kHighestLevel ? 1 / 3.0f : 0;  // green or red
+  const float hue =
+      canLearn || learned >= SkillTemplate::kHighestLevel ? 1 / 3.0f : 0;  // green or red
   imgTag->SetColour(engine::Colour::FromHsv(hue, 0.2f, 1));
   txTag->SetColour(engine::Colour::FromHsv(hue, 0.9f, 0.8f));
   txTag->SetText(tag);
@@ -155,7 +155,7 @@ std::string SkillDetailDialog::TellOpener() const {
   const int unlocked = skillSlot_.SkillUnlockLevel.Value();
   const SkillTemplate& skill = *skillSlot_.skillTemplate;
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  if (learned >= kHighestLevel) return {};
+  if (learned >= SkillTemplate::kHighestLevel) return {};
   if (learned < unlocked) {
     const auto next = static_cast<std::size_t>(learned);
     const bool isWeak =

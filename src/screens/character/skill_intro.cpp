@@ -11,12 +11,11 @@ namespace game {
 
 namespace {
 
-std::string Describe(const SkillTemplate& skill, int level) {
-  constexpr int kLastWithPreview = 3;
+std::string Introduce(const SkillTemplate& skill, int level) {
   const int shown = level == 0 ? 1 : level;
   std::string text = SkillCostLine(skill, shown);
   text += engine::Format("[Lv.{0}]\n", shown) + SkillLevelBlock(skill, shown);
-  if (level >= 1 && level <= kLastWithPreview) {
+  if (level >= 1 && level < SkillTemplate::kHighestLevel) {
     text += engine::Format("\n[{0} Lv.{1}]\n", Word("下一等级"), shown + 1);
     text += SkillLevelBlock(skill, shown + 1);
   }
@@ -32,7 +31,7 @@ void SkillIntroDialog::Show(const SkillTemplate* skill, int level) {
     const SkillBadge badge = SkillBadgeOf(skill->skillUseType);
     imgSkillType->SetColour(badge.colour);
     txSkillType->SetText(badge.word);
-    txDesc->SetText(Describe(*skill, level));
+    txDesc->SetText(Introduce(*skill, level));
   }
   Show();
   content->Rebuild();

@@ -21,12 +21,10 @@ namespace game {
 
 namespace {
 
-constexpr int kHighestLevel = 4;
-
 // What stands behind the name of a skill that can't be learned further now.
 std::string Obstacle(const RoleSkillSlot& slot) {
   const int learned = slot.SkillLearnLevel.Value();
-  if (learned == kHighestLevel) return {};
+  if (learned == SkillTemplate::kHighestLevel) return {};
   const auto& needs = slot.skillTemplate->learnLevels;
   const auto next = static_cast<std::size_t>(learned);
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
@@ -62,8 +60,8 @@ void UiSkillItem::SetData(const RoleSkillSlot& slot) {
   imgTag->object().SetShown(slot.Disable.Value() == 1);
   slLearn->SetValue(static_cast<float>(slot.SkillLearnLevel.Value()));
   const int open = slot.SkillUnlockLevel.Value();
-  slUnlock->SetValue(static_cast<float>(kHighestLevel - open));
-  const bool isClosed = open < kHighestLevel && slot.SkillLearnLevel.Value() >= open;
+  slUnlock->SetValue(static_cast<float>(SkillTemplate::kHighestLevel - open));
+  const bool isClosed = open < SkillTemplate::kHighestLevel && slot.SkillLearnLevel.Value() >= open;
   const ItemTemplate* book = isClosed ? FindSkillBook(*skill, open) : nullptr;
   imgBook->object().SetShown(book != nullptr);
   if (book) imgBook->SetSprite(book->sprite);

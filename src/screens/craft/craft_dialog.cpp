@@ -32,7 +32,7 @@ std::string SubStateLine(const EquipmentSubState& state) {
                    : texts.FormatUnknownStateLine(state.stateType);
 }
 
-std::string PieceText(const EquipmentTemplate& piece) {
+std::string ProductText(const EquipmentTemplate& piece) {
   std::string text = MainStateLines(piece, 0);
   for (const EquipmentSubState& state : piece.subState) text += "- " + SubStateLine(state) + "\n";
   return TrimOpenEnd(text + DescriptionLine(piece));
@@ -89,7 +89,7 @@ void CraftDialog::ShowProduct(const ItemTemplate& product) {
   txLevel->SetText(piece ? engine::Format("Lv.{0}", piece->level) : "");
   txTitle->SetText(product.GetName());
   txTitle->SetColour(ItemTexts::GetInstance().GetRarityColor(product.rarity));
-  txState->SetText(piece ? PieceText(*piece)
+  txState->SetText(piece ? ProductText(*piece)
                          : ItemDetailManager::GetInstance().GetItemTemplateText(&product));
   ItemDialog::GetInstance().SetFlag(*imgFlag,
                                     piece ? static_cast<int>(piece->equipmentType) + 1 : 0);

@@ -25,15 +25,6 @@
 
 namespace game {
 
-namespace {
-
-int ValueOf(const RoleProfileData& role, StateType type) {
-  const auto own = role.states.find(type);
-  return own == role.states.end() ? 0 : own->second.Value();
-}
-
-}  // namespace
-
 void RoleListPanel::SetupPanel() {
   MessageListenerRegistry& messages = MessageListenerRegistry::GetInstance();
   messages.AddTypeListener<proto::RoleJoinGameData>({this, &RoleListPanel::OnRoleJoinGame});
@@ -99,7 +90,7 @@ void RoleListPanel::ShowRole(const RoleProfileData& role, const JobTemplate* job
   if (!job) return;
 
   txRoleState->SetText(ListBaseStates("{0}:{1}", [&](StateType type) {
-    return KeyValueLookup(job->states, type) + IntValue(ValueOf(role, type));
+    return KeyValueLookup(job->states, type) + IntValue(role.GetState(type));
   }));
   ShowSkin(role, *job);
   ReliableRequestManager::GetInstance().SendReliable(Number(job->index.Value()), EGetJobUnlockSkins,

@@ -6,7 +6,6 @@
 
 #include "combat/battle_modes.h"
 #include "core/data/content_templates.h"
-#include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
 #include "core/game_manager.h"
@@ -32,11 +31,6 @@
 namespace game {
 
 namespace {
-
-const MapNodeTemplate* CurrentNode() {
-  return ScriptObjectManager::GetInstance().GetMapNodeTemplate(
-      RoleStateManager::GetInstance().CurrentRole()->mapId.Value());
-}
 
 using Items = std::vector<const ItemTemplate*>;
 

@@ -35,8 +35,7 @@ void WorldBossDialog::Show(const proto::WorldBossValue& boss) {
   worldBossValue_ = boss;
   ShowBoss(*record, boss.currenthp(), boss.maxhp());
 
-  const MapNodeTemplate* here =
-      data.GetMapNodeTemplate(RoleStateManager::GetInstance().CurrentRole()->mapId.Value());
+  const MapNodeTemplate* here = CurrentNode();
   const bool isNear = here && std::ranges::count(record->mapNodeTemplates, here) > 0;
   ShowReason(isNear ? LacksPower(*record) : std::string(Word("距离过远")));
   ShowRewards(*record, record->rebornTime > kSeldom ? data.GetItemTemplate(kRareReward) : nullptr);

@@ -42,12 +42,6 @@ const MapNodeTemplate* FindNode(int index) {
   return ScriptObjectManager::GetInstance().GetMapNodeTemplate(index);
 }
 
-// Where the role stands; none on a map that the data doesn't have.
-const MapNodeTemplate* CurrentNode() {
-  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  return role ? FindNode(role->mapId.Value()) : nullptr;
-}
-
 void RefreshRouteLine() {
   UiMoveLine& line = UiMoveLine::GetInstance();
   const int target = RoleStateManager::GetInstance().CurrentRole()->targetMapId.Value();

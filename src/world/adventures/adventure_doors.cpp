@@ -14,15 +14,10 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/item_pool.h"
+#include "world/adventures/near.h"
 #include "world/maps/map_manager.h"
 
 namespace game {
-
-namespace {
-
-constexpr float kNear = 0.5f;  // the square of a distance
-
-}  // namespace
 
 void AdventureDoor::SetData(const proto::AdventureDoorData& door, const engine::Colour& colour,
                             const engine::Sprite& sign, const engine::Vec3& position) {

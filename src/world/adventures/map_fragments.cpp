@@ -8,7 +8,6 @@
 #include "combat/actors/unit_ai.h"
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
-#include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
 #include "core/game_manager.h"
 #include "engine/scene/clocks.h"
@@ -16,15 +15,11 @@
 #include "engine/scene/runtime.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"
+#include "world/adventures/near.h"
 #include "world/maps/map_manager.h"
 #include "world/party/team.h"
 
 namespace game {
-namespace {
-
-constexpr float kNear = 0.5f;  // the square of a distance
-
-}  // namespace
 
 void MapFragment::SetData(const engine::Sprite& picture,
                           const proto::AdventureMapFragmentValue& fragment) {
@@ -78,9 +73,7 @@ engine::Vec3 AdventureMapFragmentManager::PlaceOf(int index) {
 }
 
 const std::vector<engine::Sprite>& AdventureMapFragmentManager::PicturesHere() const {
-  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  const MapNodeTemplate* node =
-      role ? ScriptObjectManager::GetInstance().GetMapNodeTemplate(role->mapId.Value()) : nullptr;
+  const MapNodeTemplate* node = CurrentNode();
   if (!node) return sprites;
   const auto area = std::ranges::find(areaMapSprites, node->mapAreaType,
                                       [](const auto& pictures) { return pictures.key; });

@@ -23,7 +23,7 @@ void Refresh(proto::SummonWorldBossValue& known, const proto::SummonWorldBossVal
   known.set_lifetime(now.lifetime());
 }
 
-void AskForBosses() {
+void AskForSummonedBosses() {
   HttpApiClient::GetInstance().SendServerCommand(ESummonWorldBossList);
 }
 
@@ -45,7 +45,7 @@ void SummonWorldBossManager::EnterChallenge(const proto::SummonWorldBossValue& b
   if (!record) return;
   fight_.Enter(record->mapModulePrefab, [this] { StartChallenge(*current_); });
   current_ = boss;
-  AskForBosses();  // others may have hit it since
+  AskForSummonedBosses();  // others may have hit it since
 }
 
 void SummonWorldBossManager::StartChallenge(const proto::SummonWorldBossValue& boss) {
@@ -91,7 +91,7 @@ void SummonWorldBossManager::OnInt32Data51007(const proto::Int32Data& spawned) {
 
 void SummonWorldBossManager::OnInt32Data51008(const proto::Int32Data& dead) {
   TellBossDead(dead.value());
-  if (bosses_) AskForBosses();  // somebody may look at it
+  if (bosses_) AskForSummonedBosses();  // somebody may look at it
 }
 
 void SummonWorldBossManager::OnInt32Data52006(const proto::Int32Data& killed) {

@@ -17,10 +17,6 @@ namespace game {
 
 namespace {
 
-const WorldBossTemplate* FindRecord(int index) {
-  return ScriptObjectManager::GetInstance().GetWorldBossTemplate(index);
-}
-
 // Only of the fight that the player was asked about; it may have ended since.
 void ExtendTime(std::int64_t id) {
   const proto::SummonWorldBossValue* fought =
@@ -53,7 +49,7 @@ void WorldBossStateDialog::RefreshState(const proto::SummonWorldBossValue& boss)
 }
 
 void WorldBossStateDialog::ShowBoss(int index, std::int64_t hp, std::int64_t highest) {
-  const WorldBossTemplate* boss = FindRecord(index);
+  const auto* boss = ScriptObjectManager::GetInstance().GetWorldBossTemplate(index);
   if (!boss) return;
   txName->SetText(engine::Format("Lv.{0} {1}", boss->level, boss->GetName()));
   ShowBossHp(*txHp, *slHp, hp, highest);
@@ -81,7 +77,8 @@ void WorldBossStateDialog::OnSummonWorldBossChanged(WorldBossChangeType type,
 void WorldBossStateDialog::OnExtendTimeClick() {
   const proto::SummonWorldBossValue* fought =
       SummonWorldBossManager::GetInstance().GetCurrentBossValue();
-  const WorldBossTemplate* boss = fought ? FindRecord(fought->index()) : nullptr;
+  const auto* boss =
+      fought ? ScriptObjectManager::GetInstance().GetWorldBossTemplate(fought->index()) : nullptr;
   if (!boss || OrderManager::GetInstance().MustWait(ESummonWorldBossExtendTime)) return;
   Ask(*this,
       engine::Format("{0}\n<color=#59C134>{1}:{2:N0}<sprite=20></color>",

@@ -1,19 +1,11 @@
 #include "world/maps/route_line.h"
 
-#include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
 #include "stores/roles.h"
 
 namespace game {
 
 namespace {
-
-// Where the current role stands; none without one.
-const MapNodeTemplate* CurrentNode() {
-  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  return role ? ScriptObjectManager::GetInstance().GetMapNodeTemplate(role->mapId.Value())
-              : nullptr;
-}
 
 UiMoveLine::Route WayToRoot(const MapNodeTemplate& node) {
   UiMoveLine::Route way;

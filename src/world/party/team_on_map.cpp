@@ -45,8 +45,7 @@ engine::Vec3 PlaceNearCentre() {
 }
 
 engine::Vec3 PlaceInVillage() {
-  const MapNodeTemplate* node =
-      ScriptObjectManager::GetInstance().GetMapNodeTemplate(CurrentRole().mapId.Value());
+  const MapNodeTemplate* node = CurrentNode();
   const BaseMapModule* map = node ? BaseMapModule::Find(node->mapModulePrefab) : nullptr;
   if (!map || map->villageHeroSpawnPoints.empty()) return {};
   const std::vector<engine::Vec3>& places = map->villageHeroSpawnPoints;
