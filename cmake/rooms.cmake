@@ -23,21 +23,3 @@ function(room target folder)
     target_link_libraries(${target} INTERFACE source_root ${ARG_LINKS})
   endif()
 endfunction()
-
-# Tests are built more often than they run, and what they test is optimised all the same.
-set(GAME_TEST_OPTIONS -O0)
-
-# Every folder below tests/ that holds sources is one test program.
-function(test_program folder)
-  cmake_parse_arguments(ARG "" "" "LINKS" ${ARGN})
-  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
-  if(NOT sources)
-    return()
-  endif()
-  string(REPLACE "/" "_" name "test_${folder}")
-  add_executable(${name} ${sources})
-  target_compile_options(${name} PRIVATE ${GAME_WARNINGS} ${GAME_TEST_OPTIONS})
-  target_precompile_headers(${name} REUSE_FROM test_headers)
-  target_link_libraries(${name} PRIVATE ${ARG_LINKS} GTest::gmock GTest::gtest_main)
-  add_test(NAME ${folder} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-endfunction()
