@@ -1,0 +1,48 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <string>
+
+// The scripts that build the game.
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+// What a script says in a new folder that holds our tools. In place of CMake stands a program that
+// tells when two of it run at once, and leaves another one behind.
+std::string Say(const std::string& script) {
+  const fs::path folder = fs::temp_directory_path() / ("tools_test_" + std::to_string(getpid()));
+  fs::create_directory(folder);
+  fs::copy(fs::path(GAME_ROOT) / "tools", folder / "tools");
+  const std::string prepared = "exec 2>&1; cd '" + folder.string() + R"('
+    : >tools/packages.txt
+    mkdir bin
+    printf '#!/bin/sh\n%s\n' 'mkdir busy || echo together >&2' \
+      'setsid sleep 99 >/dev/null 2>&1 & echo $! >>left' 'sleep 0.1; rmdir busy' >bin/cmake
+    chmod +x bin/cmake
+    export PATH="$PWD/bin:$PATH" CCACHE_DIR="$PWD/cache"
+  )";
+  std::string said;
+  std::FILE* pipe = popen((prepared + script).c_str(), "r");
+  for (int c = std::fgetc(pipe); c != EOF; c = std::fgetc(pipe)) said += static_cast<char>(c);
+  pclose(pipe);
+  fs::remove_all(folder);
+  return said;
+}
+
+TEST(Build, TakesTurnsWithAnotherThatOnlyTheBuildHolds) {
+  const std::string said = Say(R"(
+    tools/build dev & timeout 50 tools/build dev && wait && echo done
+    kill $(cat left)
+  )");
+  EXPECT_THAT(said, AllOf(HasSubstr("done"), Not(HasSubstr("together"))));
+}
+
+}  // namespace
