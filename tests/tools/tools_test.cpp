@@ -45,4 +45,13 @@ TEST(Build, TakesTurnsWithAnotherThatOnlyTheBuildHolds) {
   EXPECT_THAT(said, AllOf(HasSubstr("done"), Not(HasSubstr("together"))));
 }
 
+TEST(Build, NamesTheFolderInWhichNothingCanBeBuilt) {
+  const std::string said = Say(R"(
+    mkdir -p 'my (games)/one, two/three'
+    cp -r tools 'my (games)/one, two/three'
+    'my (games)/one, two/three/tools/build' dev || echo failed
+  )");
+  EXPECT_THAT(said, AllOf(HasSubstr("/my (games)/one, two: "), HasSubstr("failed")));
+}
+
 }  // namespace
