@@ -54,4 +54,28 @@ TEST(Build, NamesTheFolderInWhichNothingCanBeBuilt) {
   EXPECT_THAT(said, AllOf(HasSubstr("/my (games)/one, two: "), HasSubstr("failed")));
 }
 
+// Two checkouts share what ccache keeps, and both change what is precompiled.
+TEST(Compile, PrecompilesWhatStandsThereNow) {
+  const std::string said = Say(R"(
+    precompile() { "$PWD/tools/compile" c++ -x c++-header -MD -include all.h -o all.h.gch -c none.cpp; }
+    for checkout in one two; do
+      mkdir $checkout && cp -r tools $checkout && cd $checkout
+      echo '#include "name.h"' >all.h
+      echo '#define NAME "old"' >name.h
+      echo '#include <stdio.h>
+        int main() { puts(NAME); }' >main.cpp
+      touch none.cpp
+      precompile
+      cd ..
+    done
+    for checkout in one two; do
+      cd $checkout
+      echo "#define NAME \"$checkout\"" >name.h
+      precompile && c++ -include all.h main.cpp && ./a.out
+      cd ..
+    done
+  )");
+  EXPECT_EQ(said, "one\ntwo\n");
+}
+
 }  // namespace
