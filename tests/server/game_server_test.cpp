@@ -450,8 +450,6 @@ TEST_F(GameServerTest, SavesWhatTheLastPlayerLeaves) {
 
 TEST_F(GameServerTest, TellsOnceThatNothingIsSavedAndOnceThatItIsAgain) {
   engine::SetLogSink([](std::string_view) {});
-  const std::string inTheWay = file + ".new";
-  std::filesystem::create_directory(inTheWay);
   GameServer::Options options;
   options.file = file;
   options.betweenSaves = std::chrono::milliseconds(5);
@@ -459,7 +457,7 @@ TEST_F(GameServerTest, TellsOnceThatNothingIsSavedAndOnceThatItIsAgain) {
   const auto ann = Join("Ann");
   const auto listen = [&ann] {
     std::vector<std::string> news;
-    for (int i = 0; i < 100; ++i) {
+    for (int i = 0; i < (news.empty() ? 5'000 : 100); ++i) {
       for (const int id : ann->Hear()) {
         if (id != EServerNoticeMsg) continue;
         news.push_back(ann->Last<proto::NoticeData>(EServerNoticeMsg).noticecontent());
@@ -468,6 +466,10 @@ TEST_F(GameServerTest, TellsOnceThatNothingIsSavedAndOnceThatItIsAgain) {
     }
     return news;
   };
+  // What the server writes stands there for a moment.
+  const std::string inTheWay = file + ".new";
+  std::error_code ignored;
+  while (!std::filesystem::create_directory(inTheWay, ignored)) std::this_thread::yield();
   EXPECT_THAT(listen(), ElementsAre("服务器暂时无法保存进度"));
   std::filesystem::remove(inTheWay);
   EXPECT_THAT(listen(), ElementsAre("进度又能保存了"));
