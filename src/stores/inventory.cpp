@@ -66,7 +66,9 @@ const proto::RoleInventoryData& InventoryManager::roleInventoryData() const {
 }
 
 ItemSnapshot InventoryManager::GetNow(const EncryptionItemData& entry) const {
-  const auto& entries = GetEntries(static_cast<ItemType>(entry.ItemType.Value()));
+  const auto place = static_cast<std::size_t>(entry.ItemType.Value());
+  if (place >= pockets_.size()) return nullptr;  // a list may hold what belongs into none
+  const auto& entries = pockets_[place].entries;
   const auto now = FindEntry(entries, entry.Id.Value());
   return now != entries.end() ? *now : nullptr;
 }

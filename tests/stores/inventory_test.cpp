@@ -149,6 +149,11 @@ TEST_F(InventoryTest, PassesOverWhatItCannotPlace) {
   client.Receive(EInventoryItemAdd, Entry(3, ItemType::Item, 99, 1));
   EXPECT_EQ(changes, "I");
   EXPECT_THAT(Lines(), ElementsAre("Ore +5"));
+
+  proto::RoleInventoryItemData items;
+  *items.add_itemdata() = Entry(1, ItemType{4}, kOre, 5);
+  client.Receive(EInventoryItemList, items);
+  EXPECT_EQ(inventory.GetNow(*inventory.GetItems().at(0)), nullptr);
 }
 
 TEST_F(InventoryTest, CountsWhatCanBeUsed) {

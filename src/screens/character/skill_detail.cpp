@@ -88,9 +88,7 @@ void SkillDetailDialog::Show(const RoleSkillSlot& slot) {
     txTitle->SetText(skill->GetName());
     tgDisable->SetQuietly(slot.Disable.Value() == 1);
     ShowDisabled(slot.Disable.Value() == 1);
-    const SkillBadge badge = SkillBadgeOf(skill->skillUseType);
-    imgSkillType->SetColour(badge.colour);
-    txSkillType->SetText(badge.word);
+    ShowSkillBadge(skill->skillUseType, *imgSkillType, *txSkillType);
   }
   Show();
   ShowLevel();

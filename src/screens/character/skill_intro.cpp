@@ -28,9 +28,7 @@ void SkillIntroDialog::Show(const SkillTemplate* skill, int level) {
   if (skill) {
     imgicon->SetSprite(skill->sprite);
     txTitle->SetText(skill->GetName());
-    const SkillBadge badge = SkillBadgeOf(skill->skillUseType);
-    imgSkillType->SetColour(badge.colour);
-    txSkillType->SetText(badge.word);
+    ShowSkillBadge(skill->skillUseType, *imgSkillType, *txSkillType);
     txDesc->SetText(Introduce(*skill, level));
   }
   Show();

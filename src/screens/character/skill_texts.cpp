@@ -86,14 +86,18 @@ std::string SkillCoolDownLine(const SkillTemplate& skill, int level) {
                         engine::RoundEven(skill.coolTime.ValueAtLevel(level), 2));
 }
 
-SkillBadge SkillBadgeOf(SkillUseType type) {
+void ShowSkillBadge(SkillUseType type, engine::Image& badge, engine::Label& word) {
+  const auto show = [&](std::string_view kind, engine::Colour colour) {
+    badge.SetColour(colour);
+    word.SetText(Word(kind));
+  };
   switch (type) {
     case SkillUseType::Release:
-      return {std::string(Word("主动")), engine::Colour::FromHsv(215 / 360.0f, 0.3f, 0.8f)};
+      return show("主动", engine::Colour::FromHsv(215 / 360.0f, 0.3f, 0.8f));
     case SkillUseType::Charge:
-      return {std::string(Word("辅助")), engine::Colour::FromHsv(80 / 360.0f, 0.3f, 0.8f)};
-    default:
-      return {std::string(Word("被动")), engine::Colour::FromHsv(0, 0, 0.8f)};
+      return show("辅助", engine::Colour::FromHsv(80 / 360.0f, 0.3f, 0.8f));
+    case SkillUseType::Passive:
+      return show("被动", engine::Colour::FromHsv(0, 0, 0.8f));
   }
 }
 

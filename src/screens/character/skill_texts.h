@@ -4,7 +4,8 @@
 
 #include "core/data/enums.h"
 #include "core/data/fwd.h"
-#include "engine/text/colour.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
 
 namespace game {
 
@@ -22,10 +23,7 @@ const ItemTemplate* FindSkillBook(const SkillTemplate& skill, int openLevel);
 // Empty unless the player's hero uses it by itself.
 std::string SkillCoolDownLine(const SkillTemplate& skill, int level);
 
-struct SkillBadge {
-  std::string word;
-  engine::Colour colour;
-};
-SkillBadge SkillBadgeOf(SkillUseType type);
+// How it comes to be used; both stay as they are for a kind that nobody knows.
+void ShowSkillBadge(SkillUseType type, engine::Image& badge, engine::Label& word);
 
 }  // namespace game

@@ -54,6 +54,11 @@ TEST_F(SkillIntroTest, ListsThePassiveBonuses) {
   skill.passives = {{StateType::Critical, {5, 1, 0}}};
   EXPECT_EQ(Text(4), "[Lv.4]\n40\n暴击 <b><size=42><color=#14CC14>+8%</color></size></b>\n\n");
   EXPECT_EQ(dialog.txSkillType->text(), "被动");
+  skill.skillUseType = SkillUseType::Charge;
+  Text(4);
+  skill.skillUseType = SkillUseType{3};
+  Text(4);
+  EXPECT_EQ(dialog.txSkillType->text(), "辅助");
 
   dialog.Show(nullptr, 1);
   EXPECT_EQ(dialog.txTitle->text(), "重击");
