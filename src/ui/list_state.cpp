@@ -1,5 +1,7 @@
 #include "ui/list_state.h"
 
+#include <utility>
+
 #include "engine/scene/clocks.h"
 #include "engine/ui/screen.h"
 
@@ -38,7 +40,8 @@ void ListState::OnFrame() {
   failed_->SetShown(empty && hasFailed_);
 
   const float seen = list_->viewport().size().y / list_->content()->size().y;
-  bar_->SetShown(!empty && seen < 1);
+  const bool wasLong = std::exchange(isLong_, !empty && seen < 1);
+  bar_->SetShown(wasLong && isLong_);
   const float height = bar_->Find<engine::Box>()->size().y;
   if (!bar_->shown() || height <= 0) return;  // a list that is not laid out yet has none
   const auto whole = [height](float part) {

@@ -26,6 +26,7 @@ class ListState : public engine::Component {
   // In place of what its view says of an empty list.
   void SayWhenEmpty(std::string_view text);
 
+  void OnActive(bool) override { isLong_ = false; }
   void OnFrame() override;
 
   FIELDS(list_, asking_, empty_, failed_, bar_, knob_)
@@ -36,6 +37,7 @@ class ListState : public engine::Component {
   bool awaited_ = false;
   double askedAt_ = 0;  // by the real clock
   bool hasFailed_ = false;
+  bool isLong_ = false;  // what has just opened may not be laid out yet, and only seem so
   engine::Handle<engine::ScrollView> list_;
   engine::Handle<engine::Object> asking_;
   engine::Handle<engine::Label> empty_;

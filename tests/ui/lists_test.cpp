@@ -11,6 +11,7 @@
 #include "engine/ui/scroll_view.h"
 #include "ui/item_pool.h"
 #include "ui/list_adapter.h"
+#include "ui/list_state.h"
 #include "ui_test.h"
 
 namespace game {
@@ -272,6 +273,28 @@ TEST_F(ListTest, TakesTheMeasuresOfAGrid) {
   rows.NotifyDataChanged();
   runtime.Step();
   EXPECT_EQ(rows.object().child(4).position(), (Vec3{30, -95, 0}));
+}
+
+TEST_F(ListTest, ShowsItsHandleOnlyWhereThereIsMore) {
+  const engine::Object& page = Show(R"({
+    "Box": {"anchors": "fill"}, "children": [{
+      "view": "FittedFrame", "with": {"text": ""}, "children": [{
+        "view": "FrameBody", "children": [{"view": "FittedList"}]
+      }]
+    }]})");
+  const engine::Object& handle = *page.FindBelow<ListState>()->object().FindChild("bar");
+  engine::Box& rows = *page.FindBelow<engine::ScrollView>()->content();
+  const engine::Template row = views.Parse("Row", R"({"Box": {"size": [300, 200]}})");
+  for (const auto& [count, isLong] : {std::pair{2, false}, {20, true}}) {
+    for (int i = 0; i < count; ++i) row.Copy(&rows.object());
+    rows.Rebuild();  // the list takes its height from them only when the page is laid out
+    int pictures = 0;
+    for (int i = 0; i < 5; ++i) {
+      runtime.Step();
+      pictures += handle.shown() ? 1 : 0;
+    }
+    EXPECT_EQ(pictures > 0, isLong);
+  }
 }
 
 class PoolTest : public UiTest {
