@@ -1,10 +1,10 @@
 #include "ui/rise.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/scene/clocks.h"
 #include "engine/ui/box.h"
+#include "engine/ui/screen.h"
 
 namespace game {
 
@@ -24,11 +24,12 @@ void Rise::OnActive(bool active) {
 void Rise::OnFrame() {
   const double passed = (engine::Clocks::Get().RealTime() - opened_) / kTime;
   const auto left = static_cast<float>(std::max(1 - passed, 0.0));
-  MoveTo(std::round(kWay * left * left));
+  MoveTo(kWay * left * left);
   if (left == 0) SetSwitchedOn(false);
 }
 
-void Rise::MoveTo(float below) {
+void Rise::MoveTo(float way) {
+  const float below = engine::Screen::Get().ToWholePixels(way);
   engine::Box& box = engine::Box::Of(*this);
   box.SetPosition(box.position() + engine::Vec2{0, below_ - below});
   below_ = below;

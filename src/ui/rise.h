@@ -11,7 +11,7 @@ class Rise : public engine::Component {
   void OnFrame() override;
 
  private:
-  void MoveTo(float below);
+  void MoveTo(float way);
 
   double opened_ = 0;  // by the real clock
   float below_ = 0;    // its place
