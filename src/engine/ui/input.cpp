@@ -197,8 +197,9 @@ void Input::HandOut(const Happening& happening) {
       const Elements::Met met = screen.Find(at);
       const bool answers = Answers(met.control, at);
       on_interface_ = met.anything || !answers;
-      Press(answers || !met.control ? met.control : met.control->object().FindAbove<ScrollView>(),
-            at);
+      ScrollView* list = met.control ? met.control->object().FindAbove<ScrollView>() : nullptr;
+      const bool stops = list && list->IsRolling();
+      Press(answers && !stops ? met.control : list, at);
       return;
     }
     case Happening::Kind::kMove:

@@ -97,8 +97,14 @@ void ScrollView::OnFrame() {
   constexpr float kStandstill = 20;
   constexpr float kKeptInASecond = 0.05f;
   if (std::abs(speed_) < kStandstill) return;
+  const float before = scrolled_;
   ScrollBy(speed_ * seconds);
-  speed_ *= std::pow(kKeptInASecond, seconds);
+  speed_ *= scrolled_ == before ? 0 : std::pow(kKeptInASecond, seconds);
+}
+
+bool ScrollView::IsRolling() const {
+  constexpr float kSlow = 100;
+  return std::abs(speed_) > kSlow;
 }
 
 }  // namespace engine

@@ -27,6 +27,8 @@ class ScrollView : public Control {
 
   // Down the content, in design pixels.
   void ScrollBy(float distance);
+  // By itself, after a drag, and faster than somebody could aim at a row. A press stops it.
+  bool IsRolling() const;
 
   // One that is switched off is only seen.
   bool TakesPointer() const override { return interactable(); }

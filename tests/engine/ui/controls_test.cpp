@@ -385,6 +385,32 @@ TEST_F(ScrollTest, TakesATapRightAfterItHasMoved) {
   EXPECT_THAT(Told(), ElementsAre("row 2"));
 }
 
+TEST_F(ScrollTest, ATouchStopsItWhileItRolls) {
+  const auto fling = [this](float way) {
+    input.PressAt(screen.ToPixels({0, 0}));
+    runtime.Step();
+    input.MoveTo(screen.ToPixels({0, way}));
+    runtime.Step();
+    Release();
+    runtime.Step();
+  };
+  fling(60);
+  const float position = list.position();
+  TapAt(150);
+  EXPECT_THAT(Told(), ElementsAre());
+  runtime.Step();
+  EXPECT_NEAR(list.position(), position, 0.1f);
+  TapAt(150);
+  EXPECT_EQ(Told().size(), 1u);
+
+  // At its end it stands.
+  fling(190);
+  for (int i = 0; i < 15; ++i) runtime.Step();
+  EXPECT_EQ(list.position(), 0);
+  TapAt(-150);
+  EXPECT_THAT(Told(), ElementsAre("row 9"));
+}
+
 // Each part of a row is rounded to pixels by itself.
 TEST_F(ScrollTest, MovesByWholePixels) {
   constexpr float kUsualWindow = 606.0f / 1080;
