@@ -13,6 +13,7 @@
 #include "core/data/job_template.h"
 #include "core/items/item_texts.h"
 #include "core/text/language.h"
+#include "engine/scene/runtime.h"
 #include "engine/text/format.h"
 #include "engine/text/texts.h"
 #include "engine/ui/box.h"
@@ -181,7 +182,7 @@ void InventoryPanel::ListenToStores() {
   inventory.AddInventoryDataListener({this, &InventoryPanel::OnCurrencyChanged});
   for (const ItemType pocket : kPockets) {
     inventory.AddEntriesListener(pocket, {this, [this, pocket] {
-                                            if (pocket == currentTab_) ShowTab(pocket);
+                                            if (pocket == currentTab_) FollowEntries();
                                           }});
   }
   EquipmentManager::GetInstance().AddWornEquipmentsListener(
@@ -192,6 +193,16 @@ void InventoryPanel::ListenToStores() {
       {this, [this](const proto::IntArrayData&) { OnSkinChanged(); }});
   LocalHeroManager::GetInstance().AddHeroChangedListener({this, &InventoryPanel::OnHeroChanged});
   OnWornEquipmentChanged();
+}
+
+// Once for all that a frame brings: whoever puts a piece on gets back the one that he wore, and
+// nothing else moves.
+void InventoryPanel::FollowEntries() {
+  if (std::exchange(isOld_, true)) return;
+  engine::Runtime::Get().After(0, {this, [this] {
+                                     isOld_ = false;
+                                     ShowTab(currentTab_);
+                                   }});
 }
 
 void InventoryPanel::Show() {

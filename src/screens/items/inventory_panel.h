@@ -66,6 +66,7 @@ class InventoryPanel : public BasePanel {
  private:
   void ListenToStores();
   void OnCurrencyChanged();
+  void FollowEntries();
   void ShowTab(ItemType pocket);
 
   void OnWornEquipmentChanged();
@@ -81,6 +82,7 @@ class InventoryPanel : public BasePanel {
   void ShowFullState();
 
   ItemType currentTab_ = ItemType::Equipment;
+  bool isOld_ = false;                          // what the tab shows
   std::optional<int> shownRoom_;                // places of the grid, once its list has come
   std::map<int, ItemSnapshot> wornEquipments_;  // by slot
 };

@@ -37,6 +37,7 @@ TEST(Bag, ShowsLockedThingsFirstAndEmptyPlacesLast) {
   bag.Show();
   for (const int index : {4, 1, 15, 8}) client.Put(ItemType::Equipment, index);
   client.Put(ItemType::Equipment, 13, [](auto& piece) { piece.set_islocked(true); });
+  client.Steps(1);
 
   std::vector<int> shown;
   for (const ItemSnapshot& entry : bag.inventoryAdapter->datas) {
@@ -50,6 +51,7 @@ TEST(Bag, ShowsLockedThingsFirstAndEmptyPlacesLast) {
 
   bag.Hide();
   client.Put(ItemType::Equipment, 2);
+  client.Steps(1);
   EXPECT_EQ(bag.inventoryAdapter->datas.size(), 9u) << "rebuilt while hidden";
 }
 
@@ -59,6 +61,7 @@ TEST(Bag, KeepsPiecesOfOneKindInTheirPlaces) {
   InventoryPanel& bag = client.Bag();
   bag.Show();
   for (int i = 0; i < kPieces; ++i) client.Put(ItemType::Equipment, i % 2 + 1);
+  client.Steps(1);
   std::vector<std::int64_t> shown;
   for (const ItemSnapshot& piece : bag.inventoryAdapter->datas) shown.push_back(piece->Id.Value());
   ASSERT_EQ(shown.size(), kPieces);
