@@ -14,12 +14,6 @@
 
 namespace game {
 
-namespace {
-
-constexpr std::int64_t kQuick = 400;  // milliseconds; nobody has tapped again for want of an answer
-
-}  // namespace
-
 bool OrderManager::Send(const google::protobuf::MessageLite& order, std::int32_t messageId,
                         engine::Action<> done) {
   if (MustWait(messageId)) return false;
@@ -66,9 +60,12 @@ void OrderManager::OnAnswer() {
   if (questions_.empty()) return;
   const Question answered = std::move(questions_.front());
   questions_.pop_front();
-  const bool isLate = answered.isAskedAgain ||
-                      TimeHelper::GetInstance().ElapsedMillis() - answered.askedAt > kQuick;
-  if (isLate && answered.control) engine::Input::Get().HoldBack(answered.control->object());
+  if (const engine::Control* control = answered.control.get()) {
+    engine::Input& input = engine::Input::Get();
+    const double askedAt = static_cast<double>(answered.askedAt) / 1000;
+    const bool isTappedAgain = input.LastPressOn(*control) > askedAt;
+    if (isTappedAgain || answered.isAskedAgain) input.HoldBack(control->object());
+  }
   if (answered.isAskedAgain) Notify(Word("连接曾中断,请确认刚才的操作是否成功"));
   answered.done();
 }

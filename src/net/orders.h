@@ -25,7 +25,7 @@ class OrderManager : public LazySingleton<OrderManager> {
  public:
   // Whether it went out; if not, the player is told why. `done` is called once the server has
   // handled it. The control whose click gives the order answers no second tap, nor one that comes
-  // together with a late answer.
+  // together with the answer while the player taps on for want of it.
   bool Send(const google::protobuf::MessageLite& order, std::int32_t messageId,
             engine::Action<> done = {});
   // Whether none can go out now, which the player is told. What is to open for such an order asks

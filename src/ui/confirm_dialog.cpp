@@ -73,8 +73,6 @@ void QuestionDialog<T>::Show() {
     Queue(std::move(question));
   } else {
     Open(std::move(question));
-    engine::Input& input = engine::Input::Get();
-    if (!input.clicked()) input.HoldBack(this->object(), /*is_unasked=*/true);
   }
 }
 
@@ -135,7 +133,7 @@ void QuestionDialog<T>::OpenNext() {
   Question next = std::move(waiting_.front());
   waiting_.pop_front();
   Open(std::move(next));
-  engine::Input::Get().HoldBack(this->object(), /*is_unasked=*/true);
+  engine::Input::Get().HoldBack(this->object(), /*is_foreseen=*/false);
 }
 
 template <class T>

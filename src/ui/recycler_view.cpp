@@ -83,7 +83,7 @@ engine::Object& RecyclerView::GetItemView(int index, bool byScroll) {
   const std::int64_t key = adapter_->GetItemKey(index);
   const std::int64_t before = std::exchange(CellOf(index).key, key);
   if (view) {
-    if (before != key) MeanOther(*view, index, before, byScroll);
+    if (before != key) MeanOther(*view, before, byScroll);
     view->SetShown(true);
     return *view;
   }
@@ -95,17 +95,15 @@ engine::Object& RecyclerView::GetItemView(int index, bool byScroll) {
   return *view;
 }
 
-// A press on the cell meant what lay there before. If a tap has taken that away, the next one means
-// what comes after it; but nobody expects that something new pushes the others down.
-void RecyclerView::MeanOther(const engine::Object& view, int index, std::int64_t before,
-                             bool byScroll) const {
+// A tap on the cell meant what lay there before. If that has gone, the player foresees the next
+// thing in its place; but not that something has moved it.
+void RecyclerView::MeanOther(const engine::Object& view, std::int64_t before, bool byScroll) const {
   engine::Input& input = engine::Input::Get();
   if (byScroll) return input.DropPress(view);
   int now = 0;
   const int count = adapter_->GetItemCount();
   while (now < count && adapter_->GetItemKey(now) != before) ++now;
-  if (now == count && input.IsExpected(view)) return input.DropPress(view);
-  input.HoldBack(view, /*is_unasked=*/now > index && now < count);
+  input.HoldBack(view, /*is_foreseen=*/now == count);
 }
 
 engine::Vec3 RecyclerView::GetLocalPosition(int index) const {

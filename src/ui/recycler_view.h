@@ -25,7 +25,8 @@ class IRecyclerAdapter;
 class RecyclerView : public engine::Component {
  public:
   // Fills every cell anew; at once, or as soon as the list becomes active. A finger that lies on a
-  // cell still means it if it shows the same thing; another one can be tapped a moment later.
+  // cell still means it if it shows the same thing, or the next one after what has gone; whatever
+  // has moved can be tapped a moment later.
   void NotifyDataChanged();
   void RemoveView(int index);
   void ScrollToTop() { scrollRect_->SetPosition(1); }
@@ -54,7 +55,7 @@ class RecyclerView : public engine::Component {
   void RefreshItem(bool byScroll);
   Cell& CellOf(int index) { return cells_[static_cast<std::size_t>(index % visibleCount_)]; }
   engine::Object& GetItemView(int index, bool byScroll);
-  void MeanOther(const engine::Object& view, int index, std::int64_t before, bool byScroll) const;
+  void MeanOther(const engine::Object& view, std::int64_t before, bool byScroll) const;
   engine::Vec3 GetLocalPosition(int index) const;
   engine::Vec2 CellStep() const { return cellSize_ + spacing_; }
 

@@ -83,7 +83,7 @@ void Monkey::TapTwice(engine::Control& control) {
   clicked_ = nullptr;
   Tap(control);
   if (clicked_ != tapped) return;
-  player.Steps(taste_.Whole(0, 15));
+  player.Steps(taste_.Whole(0, 12));  // sooner than he can see what has come of it
   player.input.PressAt(player.input.position());
   player.Steps(1);
   player.input.Release();

@@ -190,7 +190,8 @@ struct Things : BaseListAdapter<Thing, ThingCell> {
   }
 };
 
-// The finger lies on the second of five things while the list changes under it.
+// The finger lies on the second of five things while the list changes under it. Where this has
+// gone, the next one in a long list is welcome.
 TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
   views.Register<ThingCell>();
   views.Register<Things>();
@@ -210,10 +211,16 @@ TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
   struct Case {
     std::vector<int> after;
     std::vector<int> tapped;
+    std::vector<int> tappedRow;  // which may pay
   };
   const Case cases[] = {
-      {{1, 2, 3, 4, 5}, {2}},   {{1, 2}, {2}},   {{7, 2, 8}, {2}}, {{1, 3, 4, 5}, {}},
-      {{6, 1, 2, 3, 4, 5}, {}}, {{7, 8, 9}, {}}, {{}, {}},
+      {{1, 2, 3, 4, 5}, {2}, {2}},
+      {{1, 2}, {2}, {2}},
+      {{7, 2, 8}, {2}, {2}},
+      {{1, 3, 4, 5}, {3}, {}},
+      {{6, 1, 2, 3, 4, 5}, {}, {}},
+      {{7, 8, 9}, {8}, {}},
+      {{}, {}, {}},
   };
   const auto wait = [this] {
     for (int i = 0; i < 30; ++i) runtime.Step();
@@ -233,7 +240,8 @@ TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
     }
   };
   for (const Case& each : cases) {
-    for (const Vec2 second : {Vec2{-150, 0}, Vec2{0, -400}}) {
+    for (const auto& [second, tapped] :
+         {std::pair{Vec2{-150, 0}, each.tapped}, {Vec2{0, -400}, each.tappedRow}}) {
       fill({1, 2, 3, 4, 5});
       wait();
       input.PressAt(screen.ToPixels(second));
@@ -241,7 +249,7 @@ TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
       fill(each.after);
       input.Release();
       runtime.Step();
-      EXPECT_EQ(std::exchange(things.tapped, {}), each.tapped)
+      EXPECT_EQ(std::exchange(things.tapped, {}), tapped)
           << testing::PrintToString(each.after) << " at " << second.y;
 
       // It changes right before the tap.
@@ -251,7 +259,7 @@ TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
       input.PressAt(screen.ToPixels(second));
       input.Release();
       runtime.Step();
-      EXPECT_EQ(std::exchange(things.tapped, {}), each.tapped)
+      EXPECT_EQ(std::exchange(things.tapped, {}), tapped)
           << testing::PrintToString(each.after) << " right before, at " << second.y;
     }
   }

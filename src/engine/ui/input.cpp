@@ -56,15 +56,6 @@ bool HasWindow() {
   return SDL_WasInit(SDL_INIT_VIDEO) != 0;
 }
 
-// In seconds, from the first tap to where a second one means something of its own.
-constexpr double kDoubleTap = 0.3;
-
-// How long what has just opened answers no tap, in seconds. Whoever taps twice a second must lose
-// none.
-constexpr double kTappedItself = 0.25;  // it held what was tapped: a second tap would mean this
-constexpr double kExpected = 0.2;       // by who has tapped for it
-constexpr double kUnasked = 0.4;
-
 // A press may have waited since the last frame began, and then means what was to be seen before.
 double TimeOfPresses() {
   const Clocks& clocks = Clocks::Get();
@@ -195,6 +186,7 @@ void Input::HandOut(const Happening& happening) {
       position_ = happening.position;
       const Vec2 at = screen.FromPixels(position_);
       const Elements::Met met = screen.Find(at);
+      met_ = met.control;
       const bool answers = Answers(met.control, at);
       on_interface_ = met.anything || !answers;
       ScrollView* list = met.control ? met.control->object().FindAbove<ScrollView>() : nullptr;
@@ -255,6 +247,7 @@ void Input::Press(Control* control, Vec2 at) {
   holding_ = control;
   over_holding_ = true;
   pressed_at_ = at;
+  last_press_ = TimeOfPresses();
   Select(control);  // the text that is left by it may end the press
   was_usable_ = holding_ && control->usable();
   if (!was_usable_) return;
@@ -296,29 +289,20 @@ void Input::LetGo(Vec2 at, bool clicks) {
   if (!clicks || !was_usable_ || !control->usable()) return;
   tapped_ = control;
   tapped_at_ = at;
-  others_answer_from_ = Clocks::Get().RealTime() + kDoubleTap;
+  others_answer_from_ = last_press_ + kGlance;
   on_click.Fire(*control);
   clicked_ = control;
   control->OnClick();
   clicked_ = nullptr;
 }
 
-void Input::HoldBack(const Object& opened, bool is_unasked) {
-  DropPress(opened);
-  const double now = Clocks::Get().RealTime();
-  double pause = kUnasked;
-  if (!is_unasked && now < others_answer_from_) {
-    pause = IsExpected(opened) ? kExpected : kTappedItself;
-  }
+void Input::HoldBack(const Object& opened, bool is_foreseen) {
+  if (!is_foreseen) DropPress(opened);
   std::erase_if(opened_, [&](const Opened& other) {
     return other.answers_from <= TimeOfPresses() || other.object == &opened;
   });
-  opened_.push_back({opened, now + pause});
-}
-
-bool Input::IsExpected(const Object& opened) const {
-  return Clocks::Get().RealTime() < others_answer_from_ &&
-         !(tapped_ && IsWithin(*tapped_, &opened));
+  const double since = is_foreseen ? last_press_ : Clocks::Get().RealTime();
+  opened_.push_back({opened, since + kGlance});
 }
 
 bool Input::Answers(const Control* control, Vec2 at) const {

@@ -42,16 +42,18 @@ class Input : public Service<Input> {
   // The one that is just hearing of its click.
   Control* clicked() const { return clicked_.get(); }
 
-  // Something has just opened there, or shows something else than before. Who taps now has not seen
-  // it yet and means what lay there: a press that is under way there ends without a click, and for
-  // a moment none begins. A list can be dragged at once. Whatever follows a tap is expected, and
-  // held back only briefly, unless it is known to have come by itself.
-  void HoldBack(const Object& opened, bool is_unasked = false);
-  // Whether what comes there now has come of a tap on something else.
-  bool IsExpected(const Object& opened) const;
+  // A tap means what its player saw so many seconds before. What his own tap has brought he
+  // foresees: it counts as seen since that tap began.
+  static constexpr double kGlance = 0.28;
+  // Something has just opened there, or shows something else than before. A press that is under way
+  // there ends without a click, and for a glance none begins. A list can be dragged at once.
+  void HoldBack(const Object& opened, bool is_foreseen = Get().clicked());
   // Whether a press at that point would count by now, on a control or on the open ground. A second
-  // tap means what took the first: where that has gone, nothing else answers for a moment.
+  // tap means what took the first: where that has gone, nothing else answers for a glance.
   bool Answers(const Control* control, Vec2 at) const;
+  // When the last press began, by the real clock; 0 if it met another control. One that was held
+  // back counts, too.
+  double LastPressOn(const Control& control) const { return met_ == &control ? last_press_ : 0; }
   // Only ends the press: for a row that stands for another thing from now on.
   void DropPress(const Object& object);
 
@@ -117,9 +119,11 @@ class Input : public Service<Input> {
   Handle<Control> selected_;
   Handle<Control> holding_;  // has the press
   Handle<Control> clicked_;
+  Handle<Control> met_;  // by the last press
   bool over_holding_ = false;
   bool was_usable_ = false;  // when it was pressed
   Vec2 pressed_at_;          // in the interface
+  double last_press_ = 0;
   std::vector<Opened> opened_;
 
   // The last tap. Who has scrolled since has seen what lies there.

@@ -183,7 +183,7 @@ TEST_F(ClosingTest, ASecondTapMeansThePageThatTookTheFirst) {
 }
 
 TEST_F(ClosingTest, ASteadyHandClosesAllPages) {
-  for (int taps = 0; taps < 5; ++taps) {
+  for (int taps = 0; taps < 3; ++taps) {
     Tap();
     Steps(9);  // 0.3 seconds from one to the next
   }

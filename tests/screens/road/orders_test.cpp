@@ -8,6 +8,7 @@
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "engine/ui/box.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "screens/arena/arena_dialog.h"
@@ -113,6 +114,14 @@ class Orders : public testing::Test {
       player.Tap(*button);
       player.Steps(kGlance);
     }
+  }
+
+  // Moss for another pair of boots, and room.
+  void RenewCraft() {
+    player.server.With([](server::World& world) {
+      server::GiveItem(world, RoleIn(world), *world.data->itemTemplates[kMoss], 8, false);
+      server::TakeItems(world, RoleIn(world), *world.data->equipmentTemplates[kBoots], 1);
+    });
   }
 
   std::int64_t Count(const Order& order) {
@@ -351,6 +360,43 @@ TEST_F(Orders, ArePaidOnceOnASlowLine) {
     EXPECT_EQ(Count(order) - before, order.change);
     CloseAll();
   }
+}
+
+// He taps three to six times a second, and goes on for a fifth after the answer.
+TEST_F(Orders, ArePaidOnceByWhoeverTapsUntilHeSeesThem) {
+  constexpr int kReaction = 10;
+  const auto purse = [] { return InventoryManager::GetInstance().GetSoulStones(); };
+  int wishes = 0;
+  std::int64_t payments = 0;
+  for (const Order& order : All()) {
+    if (order.what != "a donation" && order.what != "a craft") continue;
+    for (const double seconds : {0.3, 0.5, 1.0}) {
+      line.SetDelay(seconds / 2);
+      for (int pause = 8; pause < 18; ++pause) {
+        if (order.what == "a craft") RenewCraft();
+        Look(order);
+        const std::int64_t before = Count(order);
+        const std::int64_t held = purse();
+        const engine::Rect button = engine::Box::Of(*order.taps.front()()).world_rect();
+        const engine::Vec2 finger =
+            player.screen.ToPixels({button.x + button.width / 2, button.y + button.height / 2});
+        for (int step = 0, seen = 0; seen < kReaction && step < 200; ++step) {
+          if (step % pause == 0) player.input.PressAt(finger);
+          if (step % pause == 4) player.input.Release();
+          player.Steps(1);
+          if (purse() != held) ++seen;
+        }
+        player.input.Release();
+        player.Steps(60);
+        payments += (Count(order) - before) / order.change;
+        ++wishes;
+        CloseAll();
+      }
+    }
+  }
+  EXPECT_EQ(wishes, 60);
+  EXPECT_GE(payments, wishes);
+  EXPECT_LE(payments, wishes + 1);
 }
 
 TEST_F(Orders, ShowTheLevelThatTheyBringOnAPageThatIsOpen) {

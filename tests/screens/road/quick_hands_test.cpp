@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <cstddef>
 #include <functional>
@@ -10,6 +10,7 @@
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "engine/ui/box.h"
+#include "net/orders.h"
 #include "screens/character/attribute_panel.h"
 #include "screens/character/skill_detail.h"
 #include "screens/character/skill_panel.h"
@@ -26,14 +27,13 @@
 #include "server/mail.h"
 #include "support/bad_line.h"
 #include "support/player.h"
-#include "support/quiet.h"
 #include "ui/confirm_dialog.h"
 
 namespace game {
 namespace {
 
-// Each way, in seconds: a line in the house, and a phone's.
-constexpr double kLines[] = {0.02, 0.1};
+// There and back, in seconds.
+constexpr double kLines[] = {0, 0.1, 0.3, 0.5};
 
 // What is to be tapped next; none before it is there.
 using Find = std::function<const engine::Control*()>;
@@ -50,25 +50,18 @@ struct Road {
 class QuickHands : public testing::TestWithParam<int> {
  protected:
   QuickHands() {
+    line.SetDelay(0);  // the server answers in between, however busy the machine is
     player.input.on_click.Add(
         [this](const engine::Control& control) { clicked = &control.object(); });
-  }
-
-  // The server answers in between, however busy the machine is.
-  void Wait(int steps) {
-    for (; steps > 0; --steps) {
-      WaitForQuiet();
-      player.Steps(1);
-    }
   }
 
   // Whether the tap counts. It lasts for a tenth of a second.
   bool Tap(const engine::Control& control, engine::Vec2 at) {
     clicked = nullptr;
     player.input.PressAt(player.screen.ToPixels(at));
-    Wait(5);
+    player.Steps(5);
     player.input.Release();
-    Wait(GetParam() - 5);
+    player.Steps(GetParam() - 5);
     EXPECT_TRUE(!clicked || clicked == &control.object()) << clicked->name();
     return clicked != nullptr;
   }
@@ -76,7 +69,7 @@ class QuickHands : public testing::TestWithParam<int> {
   void Walk(const Road& road) {
     constexpr int kMostTries = 20;
     road.set_out();
-    Wait(50);
+    player.Steps(50);
     for (std::size_t i = 0; i < road.taps.size() * static_cast<std::size_t>(road.times); ++i) {
       bool counts = false;
       for (int tries = 0; !counts; ++tries) {
@@ -87,7 +80,7 @@ class QuickHands : public testing::TestWithParam<int> {
             control ? engine::Box::Of(*control).world_rect() : engine::Rect();
         const engine::Vec2 middle = {place.x + place.width / 2, place.y + place.height / 2};
         if (!control || player.screen.FindControl(middle) != control) {
-          Wait(GetParam());
+          player.Steps(GetParam());
           continue;
         }
         counts = Tap(*control, middle);
@@ -114,11 +107,13 @@ class QuickHands : public testing::TestWithParam<int> {
   static Find Button(const engine::Handle<T>& control) {
     return [&control] { return control.get(); };
   }
+  // What he has sold or put on still lies there until the answer comes.
   template <class T>
   static Find Row(const engine::Handle<T>& list, std::size_t place = 0) {
     return [&list, place]() -> const engine::Control* {
       const engine::Object& rows = list->GetRecyclerView().object();
-      const bool isThere = place < rows.child_count() && rows.child(place).shown();
+      const bool isThere = place < rows.child_count() && rows.child(place).shown() &&
+                           !OrderManager::GetInstance().AskedAt();
       return isThere ? rows.child(place).template FindBelow<engine::Button>() : nullptr;
     };
   }
@@ -214,7 +209,7 @@ std::vector<Road> QuickHands::Everyday() {
            server::GiveItem(world, role, *world.data->itemTemplates[kMoss], 90, false);
          });
          recipe.ShowCraftDetail(1);
-         Wait(20);
+         player.Steps(20);
        },
        {Button(recipe.btCraft)},
        10},
@@ -230,7 +225,7 @@ std::vector<Road> QuickHands::Everyday() {
 
 TEST_P(QuickHands, LoseNoTap) {
   player.Begin("Alba");
-  Wait(200);
+  player.Steps(200);
   Walk(Guide());
   player.PassOverGuide();
   Give([](server::World& world, server::Role& role) {
@@ -238,17 +233,18 @@ TEST_P(QuickHands, LoseNoTap) {
     server::GiveSoulStones(world, role, 1'000'000);
     world.Send(role, ERoleAddAbility, role.state());
   });
-  for (const double delay : kLines) {
-    line.SetDelay(delay);
+  for (const double seconds : kLines) {
+    line.SetDelay(seconds / 2);
     for (const Road& road : Everyday()) Walk(road);
     player.Find<InventoryPanel>().Hide();
   }
+  // Who taps faster than he can see an answer doesn't pay with each tap.
   constexpr int kTwiceASecond = 25;
-  const std::size_t most = GetParam() >= kTwiceASecond ? 0 : static_cast<std::size_t>(taps) / 20;
-  EXPECT_LE(lost.size(), most) << testing::PrintToString(lost) << " of " << taps;
+  if (GetParam() < kTwiceASecond) std::erase(lost, "crafting");
+  EXPECT_THAT(lost, testing::IsEmpty()) << "of " << taps;
 }
 
-INSTANTIATE_TEST_SUITE_P(Steps, QuickHands, testing::Values(25, 20));
+INSTANTIATE_TEST_SUITE_P(Steps, QuickHands, testing::Values(25, 15));
 
 }  // namespace
 }  // namespace game

@@ -89,9 +89,9 @@ class SecondTap : public testing::Test {
     }
   }
 
-  // Three tenths of a second later, at the same place.
+  // A quarter of a second after the first, at the same place.
   void TapAgain() {
-    Wait(12);
+    Wait(10);
     player.input.PressAt(player.input.position());
     player.Steps(1);
     player.input.Release();
