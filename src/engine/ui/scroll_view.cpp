@@ -21,6 +21,7 @@ void ScrollView::OnCreate() {
 
 void ScrollView::OnActive(bool active) {
   Control::OnActive(active);
+  speed_ = 0;
   if (active && anew_) SetPosition(1);
 }
 
