@@ -143,8 +143,8 @@ void Monkey::EnterAgain() {
 }
 
 void Monkey::ComeBack() {
-  constexpr std::array<std::string_view, 9> kWaysOut = {"close", "cancel", "no",   "back", "ok",
-                                                        "skip",  "yes",    "done", "leave"};
+  constexpr std::array<std::string_view, 10> kWaysOut = {
+      "close", "cancel", "no", "back", "ok", "skip", "yes", "done", "leave", "stop"};
   std::string seen;
   for (int i = 0; i < 600; ++i) {
     const InGamePanel& hud = player.Find<InGamePanel>();
