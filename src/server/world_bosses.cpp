@@ -298,11 +298,14 @@ void SendSummonedAway(World& world) {
   const std::vector<proto::SummonWorldBossValue> ended(gone.begin(), gone.end());
   summoned.erase(gone.begin(), gone.end());
   for (const proto::SummonWorldBossValue& boss : ended) {
-    const std::vector<Role*> fighters = FightersOf(world, LifeOf(boss));
-    for (Role* fighter : fighters) {
-      PayShare(world, *fighter);
-      world.Send(*fighter, ESummonWorldBossUpdate, ValueOf(world, boss));  // without time
+    // Without time, so that it isn't taken for dead; also to whoever has only just begun.
+    for (auto& [id, role] : world.roles) {
+      if (MayFight(world, boss, role)) {
+        world.Send(role, ESummonWorldBossUpdate, ValueOf(world, boss));
+      }
     }
+    const std::vector<Role*> fighters = FightersOf(world, LifeOf(boss));
+    for (Role* fighter : fighters) PayShare(world, *fighter);
     EndFights(world, fighters, ESummonWorldBossDead, boss.index());
     for (auto& [id, role] : world.roles) {
       if (MayFight(world, boss, role)) SendSummoned(world, role);

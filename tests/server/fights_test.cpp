@@ -543,6 +543,7 @@ TEST_F(FightsTest, ASummonedBossGoesWhenItsTimeIsOver) {
   EXPECT_THAT(ann->Hear(), AllOf(Contains(ERoleGainExp), Contains(ESummonWorldBossDead)));
   EXPECT_EQ(ExpGained(*ann), 125);  // half of what he is worth
   EXPECT_EQ(ann->Last<proto::SummonWorldBossValue>(ESummonWorldBossUpdate).lifetime(), 0);
+  EXPECT_THAT(bea->Hear(), Contains(ESummonWorldBossUpdate)) << "she may have begun just now";
 }
 
 // Its summoner is paid though others are quicker, but nobody who has gone long ago.
