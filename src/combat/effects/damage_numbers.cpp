@@ -17,7 +17,7 @@ constexpr float kHitInterval = 0.075f;  // seconds
 constexpr float kLineHeight = 0.45f;
 constexpr int kLongest = 9999999;  // from here on all places show the last sprite
 
-bool IsCovering(const engine::Rect& one, const engine::Rect& other) {
+bool DoOverlap(const engine::Rect& one, const engine::Rect& other) {
   return one.x < other.x + other.width && other.x < one.x + one.width &&
          one.y < other.y + other.height && other.y < one.y + one.height;
 }
@@ -197,7 +197,7 @@ const DamageBubble* DamageBubbleManager::FindOver(const engine::Rect& area,
   for (const auto& [number, pool] : bubblePools_) {
     for (const auto& bubble : pool.copies()) {
       if (!bubble || bubble->isCache || bubble.get() == &except) continue;
-      if (IsCovering(area, bubble->GetArea())) return bubble.get();
+      if (DoOverlap(area, bubble->GetArea())) return bubble.get();
     }
   }
   return nullptr;
