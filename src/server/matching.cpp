@@ -73,6 +73,7 @@ std::vector<Role*> MatesOf(World& world, Role& role) {
 
 // The rest of the team and roles that nobody plays join one by one.
 void FindMembers(World& world) {
+  const std::int64_t now = world.Now();  // the same for all: a mate of the first comes first
   for (auto& [id, role] : world.roles) {
     const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
     if (!party) continue;
@@ -80,7 +81,7 @@ void FindMembers(World& world) {
     if (!role.isAway) {
       std::erase_if(party->members, [&](std::int64_t member) { return !world.FindRole(member); });
     }
-    if (party->IsWhole() || world.Now() < party->nextMemberAt) continue;
+    if (party->IsWhole() || now < party->nextMemberAt) continue;
     std::vector<Role*> others = world.TeamOf(role);
     for (auto& [otherId, other] : world.roles) {
       if (other.IsComrade()) others.push_back(&other);
