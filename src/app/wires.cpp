@@ -13,6 +13,7 @@
 #include "engine/ui/toggle.h"
 #include "net/api_client.h"
 #include "net/connection.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "screens/arena/map_battle_list.h"
 #include "screens/dungeon/dungeon_dialog.h"
@@ -67,6 +68,8 @@ void ConnectWires() {
                          dynamic_cast<const engine::Toggle*>(&control);
     if (answers) AudioManager::GetInstance().PlayOnce(kTapSound);
   });
+
+  engine::Input::Get().on_wait.Add(&TellToWait);
 
   ItemTemplate::skillLearnStatus = [](int skill, int level) {
     return SkillManager::GetInstance().GetSkillLearnStatus(skill, level);

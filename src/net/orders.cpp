@@ -18,15 +18,21 @@ bool OrderManager::Send(const google::protobuf::MessageLite& order, std::int32_t
                         engine::Action<> done) {
   if (MustWait(messageId)) return false;
   HttpApiClient::GetInstance().SendServerMessage(order, messageId);
-  engine::Control* control = engine::Input::Get().clicked();
-  if (control) engine::Input::Get().HoldBack(control->object());
+  engine::Input& input = engine::Input::Get();
+  engine::Control* control = input.clicked();
+  if (control) input.HoldBack(control->object());
+  input.AwaitResult();
   Ask({messageId, std::move(done), control});
   return true;
 }
 
+void TellToWait() {
+  Notify(Word("请稍候..."), 1000);
+}
+
 bool OrderManager::MustWait(std::int32_t messageId) const {
   if (IsDue(messageId)) {
-    Notify(Word("请稍候..."), 1000);
+    TellToWait();
     return true;
   }
   TcpSocketClient& connection = TcpSocketClient::GetInstance();
@@ -65,6 +71,7 @@ void OrderManager::OnAnswer() {
     const double askedAt = static_cast<double>(answered.askedAt) / 1000;
     const bool isTappedAgain = input.LastPressOn(*control) > askedAt;
     if (isTappedAgain || answered.isAskedAgain) input.HoldBack(control->object());
+    input.ShowResult(*control);
   }
   if (answered.isAskedAgain) Notify(Word("连接曾中断,请确认刚才的操作是否成功"));
   answered.done();

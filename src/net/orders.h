@@ -58,4 +58,7 @@ class OrderManager : public LazySingleton<OrderManager> {
   std::deque<Question> questions_;  // the answers come in this order
 };
 
+// The player taps on, though the answer is still due.
+void TellToWait();
+
 }  // namespace game

@@ -189,9 +189,11 @@ void Input::HandOut(const Happening& happening) {
       met_ = met.control;
       const bool answers = Answers(met.control, at);
       on_interface_ = met.anything || !answers;
+      if (IsSecondTap(met.control, at) && TimeOfPresses() > asked_at_ + kGlance) on_wait.Fire();
       ScrollView* list = met.control ? met.control->object().FindAbove<ScrollView>() : nullptr;
       const bool stops = list && list->IsRolling();
       Press(answers && !stops ? met.control : list, at);
+      can_click_ = can_click_ && answers;
       return;
     }
     case Happening::Kind::kMove:
@@ -249,8 +251,8 @@ void Input::Press(Control* control, Vec2 at) {
   pressed_at_ = at;
   last_press_ = TimeOfPresses();
   Select(control);  // the text that is left by it may end the press
-  was_usable_ = holding_ && control->usable();
-  if (!was_usable_) return;
+  can_click_ = holding_ && control->usable();
+  if (!can_click_) return;
   control->ShowHeld(true);
   control->OnDown(at);
 }
@@ -260,12 +262,13 @@ void Input::Move(Vec2 at) {
   if (!control) return;
   constexpr float kDragStart = 20;
   ScrollView* list = control->object().FindAbove<ScrollView>();
-  if (list && list != control && list->usable() && !control->KeepsPointer() &&
-      std::abs(at.y - pressed_at_.y) > kDragStart) {
+  const bool drags = list && list->usable() && !control->KeepsPointer() &&
+                     std::abs(at.y - pressed_at_.y) > kDragStart;
+  if (drags) others_answer_from_ = 0;
+  if (drags && list != control) {
     control->ShowHeld(false);
     if (over_holding_ && control->usable()) control->OnLeave();
     list->OnDown(pressed_at_);
-    others_answer_from_ = 0;
     holding_ = control = list;
     over_holding_ = true;
   }
@@ -286,23 +289,41 @@ void Input::LetGo(Vec2 at, bool clicks) {
   control->ShowHeld(false);
   if (!control->usable()) return;
   control->OnUp(at);
-  if (!clicks || !was_usable_ || !control->usable()) return;
+  if (!clicks || !can_click_ || !control->usable()) return;
+  constexpr double kTap = 0.125;  // how long a finger lies there that doesn't rest
+  last_press_ = std::max(last_press_, Clocks::Get().RealTime() - kTap);
   tapped_ = control;
   tapped_at_ = at;
   others_answer_from_ = last_press_ + kGlance;
+  asked_at_ = kNever;
   on_click.Fire(*control);
   clicked_ = control;
   control->OnClick();
   clicked_ = nullptr;
 }
 
+void Input::AwaitResult() {
+  constexpr double kPatience = 3;
+  if (!clicked_) return;
+  asked_at_ = Clocks::Get().RealTime();
+  others_answer_from_ = asked_at_ + kPatience;
+}
+
+void Input::ShowResult(const Control& clicked) {
+  if (tapped_ != &clicked) return;
+  asked_at_ = kNever;
+  others_answer_from_ = Clocks::Get().RealTime() + kGlance;
+}
+
 void Input::HoldBack(const Object& opened, bool is_foreseen) {
+  constexpr double kOwnDoing = 1;  // what comes later, somebody else has brought
+  const double now = Clocks::Get().RealTime();
+  is_foreseen = is_foreseen && now < last_press_ + kOwnDoing;
   if (!is_foreseen) DropPress(opened);
   std::erase_if(opened_, [&](const Opened& other) {
     return other.answers_from <= TimeOfPresses() || other.object == &opened;
   });
-  const double since = is_foreseen ? last_press_ : Clocks::Get().RealTime();
-  opened_.push_back({opened, since + kGlance});
+  opened_.push_back({opened, (is_foreseen ? last_press_ : now) + kGlance});
 }
 
 bool Input::Answers(const Control* control, Vec2 at) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,7 +44,8 @@ class Input : public Service<Input> {
   Control* clicked() const { return clicked_.get(); }
 
   // A tap means what its player saw so many seconds before. What his own tap has brought he
-  // foresees: it counts as seen since that tap began.
+  // foresees: it counts as seen since that tap began, or since just before its end if his finger
+  // has rested.
   static constexpr double kGlance = 0.28;
   // Something has just opened there, or shows something else than before. A press that is under way
   // there ends without a click, and for a glance none begins. A list can be dragged at once.
@@ -51,6 +53,12 @@ class Input : public Service<Input> {
   // Whether a press at that point would count by now, on a control or on the open ground. A second
   // tap means what took the first: where that has gone, nothing else answers for a glance.
   bool Answers(const Control* control, Vec2 at) const;
+  // The click that is just being heard has asked for something that takes its time. Where its
+  // control has gone, nothing else answers before the player has seen what has come of it: who taps
+  // on there is told to wait.
+  void AwaitResult();
+  void ShowResult(const Control& clicked);
+  Event<> on_wait;
   // When the last press began, by the real clock; 0 if it met another control. One that was held
   // back counts, too.
   double LastPressOn(const Control& control) const { return met_ == &control ? last_press_ : 0; }
@@ -121,8 +129,8 @@ class Input : public Service<Input> {
   Handle<Control> clicked_;
   Handle<Control> met_;  // by the last press
   bool over_holding_ = false;
-  bool was_usable_ = false;  // when it was pressed
-  Vec2 pressed_at_;          // in the interface
+  bool can_click_ = false;  // it was usable when it was pressed, and not held back
+  Vec2 pressed_at_;         // in the interface
   double last_press_ = 0;
   std::vector<Opened> opened_;
 
@@ -130,6 +138,8 @@ class Input : public Service<Input> {
   Handle<Control> tapped_;
   Vec2 tapped_at_;
   double others_answer_from_ = 0;
+  static constexpr double kNever = std::numeric_limits<double>::infinity();
+  double asked_at_ = kNever;  // by that tap, for what has not come yet
 };
 
 // For tests: Click(*dialog.btOk).

@@ -38,20 +38,12 @@ void Hide() {
   ItemDialog::GetInstance().Hide();
 }
 
-// A button that gives one of these orders, or leads to it. A page that was opened while the last
-// one was under way doesn't know what has come of it, so there a tap first shows the thing as it is
-// by now.
+// A button that gives one of these orders, or leads to it.
 void AddOrder(ItemDialog& dialog, std::string_view label, ItemAction meaning,
-              const ItemSnapshot& item, const std::vector<int>& orders, engine::Action<> act) {
-  const auto isDue = [](int order) { return OrderManager::GetInstance().IsDue(order); };
+              const std::vector<int>& orders, engine::Action<> act) {
   const auto mustWait = [](int order) { return OrderManager::GetInstance().MustWait(order); };
-  const bool isOld = std::ranges::any_of(orders, isDue);
   dialog.AddButton(label, meaning, [=] {
-    if (std::ranges::any_of(orders, mustWait)) return;
-    if (!isOld) return act();
-    Hide();
-    ItemDetailManager::GetInstance().ShowBagItemDetail(
-        InventoryManager::GetInstance().GetNow(*item));
+    if (std::ranges::none_of(orders, mustWait)) act();
   });
 }
 
@@ -82,18 +74,18 @@ void AddSuppliesButtons(ItemDialog& dialog, const ItemSnapshot& item, const Item
                         int autoUseCount) {
   const SuppliesDetail& supplies = known.suppliesDetail;
   if (!supplies.bossSummonDetails.empty()) {
-    AddOrder(dialog, Word("召唤准备"), ItemAction::Main, item, {ERoleSummonWorldBoss}, [&supplies] {
+    AddOrder(dialog, Word("召唤准备"), ItemAction::Main, {ERoleSummonWorldBoss}, [&supplies] {
       SummonBossInfoDialog::GetInstance().Show(supplies.bossSummonDetails.front());
       Hide();
     });
   } else {
     AddOrder(dialog, Word(supplies.skillUnlockDetails.empty() ? "使用" : "学习"), ItemAction::Main,
-             item, {EUseItem}, [item, &known] { Use(item, known); });
+             {EUseItem}, [item, &known] { Use(item, known); });
   }
   if (autoUseCount < 1) return;
   const std::string label = engine::Format("{0}({1})", Word("自动使用"), autoUseCount);
   if (!supplies.buffAttackDetails.empty()) {
-    AddOrder(dialog, label, ItemAction::Plain, item, {ERoleAddAutoBuffPotion}, [item] {
+    AddOrder(dialog, label, ItemAction::Plain, {ERoleAddAutoBuffPotion}, [item] {
       const proto::Int32Data potion = Number(item->ItemIndex.Value());
       if (OrderManager::GetInstance().Send(potion, ERoleAddAutoBuffPotion)) Hide();
     });
@@ -121,13 +113,13 @@ void AddPieceButtons(ItemDialog& dialog, const ItemSnapshot& item, const Equipme
     dialog.AddButton(Word("装备"), ItemAction::Main, [item] { Equip(item); });
   }
   if (item->IsBroken) {
-    AddOrder(dialog, Word("修复"), ItemAction::Plain, item,
-             {ERepairEquipment, EStoneRepairEquipment}, [item] {
+    AddOrder(dialog, Word("修复"), ItemAction::Plain, {ERepairEquipment, EStoneRepairEquipment},
+             [item] {
                Hide();
                RepairEquipmentDialog::GetInstance().Show(item);
              });
   } else if (item->ItemExtraValue < kForgeLimit) {
-    AddOrder(dialog, Word("强化"), ItemAction::Plain, item, {EForgeEquipmentV2}, [item] {
+    AddOrder(dialog, Word("强化"), ItemAction::Plain, {EForgeEquipmentV2}, [item] {
       Hide();
       ForgeAgainPrompt::Open(item);
     });
@@ -145,21 +137,21 @@ void AddTradeButtons(ItemDialog& dialog, const ItemSnapshot& item, const ItemTem
     return engine::Format("{0}({1})", Word("交易"), engine::Replace(Word(currency), " ", "\u00a0"));
   };
   if (!known.soulStoneTradeBand) {
-    AddOrder(dialog, label("魂石"), ItemAction::Plain, item, {EExPutOnTheShelf, EExPutOnTheShelfV2},
+    AddOrder(dialog, label("魂石"), ItemAction::Plain, {EExPutOnTheShelf, EExPutOnTheShelfV2},
              [item] {
                Hide();
                ExchangePutDialog::GetInstance().Show(item);
              });
   }
   if (IsGemGoods(known)) {
-    AddOrder(dialog, label("宝石"), ItemAction::Plain, item, {EExGemPutOnTheShelf},
+    AddOrder(dialog, label("宝石"), ItemAction::Plain, {EExGemPutOnTheShelf},
              [item] { OfferForGems(item); });
   }
 }
 
 void AddSellButtons(ItemDialog& dialog, const ItemSnapshot& item) {
   if (item->origin->islocked()) return;
-  AddOrder(dialog, Word("出售"), ItemAction::Risky, item, {EDeleteItem}, [item] {
+  AddOrder(dialog, Word("出售"), ItemAction::Risky, {EDeleteItem}, [item] {
     SellConfirmDialog::GetInstance().Show(item);
     Hide();
   });
@@ -185,12 +177,14 @@ void AddLockAndShare(ItemDialog& dialog, const ItemSnapshot& item, const ItemTem
   });
 }
 
-// What can be done with it changes with the answer to what the player has done last.
+// What can be done with it changes with the answer to what the player has done last. If some of it
+// has been used, he may be about to order that once more for want of the answer.
 void FollowEntry(const ItemSnapshot& item) {
   const ItemSnapshot now = InventoryManager::GetInstance().GetNow(*item);
   if (!now) return Hide();
   const bool isSame = now->IsLocked == item->IsLocked && now->IsBroken == item->IsBroken &&
-                      now->ItemExtraValue.Value() == item->ItemExtraValue.Value();
+                      now->ItemExtraValue.Value() == item->ItemExtraValue.Value() &&
+                      now->ItemParam.Value() >= item->ItemParam.Value();
   if (!isSame) ItemDetailManager::GetInstance().ShowBagItemDetail(now);
 }
 

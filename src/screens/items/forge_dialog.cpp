@@ -9,6 +9,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/numbers.h"
+#include "engine/ui/input.h"
 #include "net/orders.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
@@ -173,7 +174,9 @@ void ForgeConfirmDialog::AskAgain(const ItemSnapshot& item) {
   if (OpenPanelRegistry::GetInstance().IsDialogOpen()) return;
   const float before = GetRate(step_);
   ForgeAgainPrompt::Open(item);
-  if (!btOk->usable() || !(GetRate(step_) < before)) return;
+  engine::Input& input = engine::Input::Get();
+  if (!(GetRate(step_) < before)) return input.HoldBack(object(), input.LastPressOn(*btOk) > 0);
+  if (!btOk->usable()) return;
   rateBefore_ = before;
   ShowRate();
   btOk->SetInteractable(false);

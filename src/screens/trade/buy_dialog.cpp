@@ -49,7 +49,9 @@ std::string PriceLine(const ShopItemDetail& goods) {
 
 void Buy(int shop, const ShopItemDetail& goods) {
   const ItemTemplate& item = *goods.itemTemplate;
-  if (!OrderManager::GetInstance().Send(Named(shop, goods), EShopBuyItem)) return;
+  BuyItemDialog& dialog = BuyItemDialog::GetInstance();
+  const engine::Action<> done = {&dialog, &BuyItemDialog::OnBought};
+  if (!OrderManager::GetInstance().Send(Named(shop, goods), EShopBuyItem, done)) return;
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
   if (item.itemType == ItemType::Equipment) guide.TriggerEvent(GuideStep::kBuyEquipment);
   if (!item.suppliesDetail.skillUnlockDetails.empty()) {
@@ -66,14 +68,25 @@ void BuyItemDialog::InitDialog() {
 void BuyItemDialog::Show(int shopIndex, const ShopItemDetail& goods) {
   shopItemDetail_ = &goods;
   shopIndex_ = shopIndex;
-  isOld_ = OrderManager::GetInstance().IsDue(EShopBuyItem);
   ShowItem();
-  ShowPrice(*txPrice, goods);
-  priceView->SetShown(txPrice->object().shown());
   ShowGuildLevel();
-  ShowLimit();
+  ShowTerms();
   Show();
   content->Rebuild();
+}
+
+void BuyItemDialog::ShowTerms() {
+  ShowPrice(*txPrice, *shopItemDetail_);
+  priceView->SetShown(txPrice->object().shown());
+  ShowLimit();
+}
+
+// What was opened before the answer came has shown how things were, and the player may be about to
+// buy once more for want of it.
+void BuyItemDialog::OnBought() {
+  if (!object().shown()) return;
+  ShowTerms();
+  engine::Input::Get().HoldBack(object());
 }
 
 void BuyItemDialog::ShowItem() {
@@ -158,7 +171,6 @@ void BuyItemDialog::StopCountdown() {
 
 void BuyItemDialog::OnBuyClick() {
   if (OrderManager::GetInstance().MustWait(EShopBuyItem)) return;
-  if (isOld_) return Show(shopIndex_, *shopItemDetail_);
   const ShopItemDetail& goods = *shopItemDetail_;
   const ItemTemplate& item = *goods.itemTemplate;
   const std::string wanted = ItemTexts::GetInstance().ColorizeByRarity(

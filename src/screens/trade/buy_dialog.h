@@ -42,6 +42,7 @@ class BuyItemDialog : public BaseDialog<BuyItemDialog> {
 
   // The shop, the item and its type, how many are left, and the seconds until there are more.
   void RefreshLimitInfo(const proto::Int32Array2Data& limit);
+  void OnBought();
 
   FIELDS(btClose, txName, txDesc, txLimitInfo, imgIcon, imgFlag, content, txPrice, priceView,
          txGuildLevelRequire, btBuy, weaponScale, defaultFlags)
@@ -51,6 +52,7 @@ class BuyItemDialog : public BaseDialog<BuyItemDialog> {
 
  private:
   void ShowItem();
+  void ShowTerms();
   void ShowGuildLevel();
   void ShowLimit();
   void ShowTimesLeft();
@@ -60,7 +62,6 @@ class BuyItemDialog : public BaseDialog<BuyItemDialog> {
 
   int shopIndex_ = 0;
   const ShopItemDetail* shopItemDetail_ = nullptr;
-  bool isOld_ = false;  // what was bought before has come since it was opened
   int timesLeft_ = 0;
   int resetSeconds_ = 0;
   float resetTickTime_ = 0;

@@ -190,6 +190,24 @@ TEST_F(ClosingTest, ASteadyHandClosesAllPages) {
   EXPECT_THAT(Told(), ElementsAre("top", "middle", "lowest"));
 }
 
+TEST_F(ClosingTest, WhatHasAskedForSomethingLeavesNothingElseToTapUntilItComes) {
+  Button& top = Part<Button>(pages, "top");
+  top.on_click.Add([this] { input.AwaitResult(); });
+  input.on_wait.Add(Note("wait"));
+  Tap();
+  Tap();  // the second of a double tap
+  Steps(20);
+  Tap();
+  EXPECT_THAT(Told(), ElementsAre("top", "wait"));
+
+  input.ShowResult(top);
+  Tap();
+  EXPECT_THAT(Told(), ElementsAre());
+  Steps(10);
+  Tap();
+  EXPECT_THAT(Told(), ElementsAre("middle"));
+}
+
 TEST_F(ControlsTest, FastTapsOnNeighboursAllCount) {
   const Object& root = Show(R"({"Box": {"anchors": "fill"}, "children": [
       {"name": "less", "Box": {"at": [-54, 0], "size": [96, 96]}, "Button": {}},

@@ -1,7 +1,10 @@
-#include <gtest/gtest.h>
+#include "net/orders.h"
+
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -26,6 +29,7 @@
 #include "screens/items/offer_dialogs.h"
 #include "screens/items/sell_confirm.h"
 #include "screens/trade/buy_dialog.h"
+#include "screens/trade/trading_post.h"
 #include "screens/worldmap/map_node_dialog.h"
 #include "server/cards.h"
 #include "server/inventory.h"
@@ -65,13 +69,14 @@ struct Order {
   std::vector<FindButton> taps;
   std::int64_t change;  // of what the server counts
   std::function<std::int64_t(server::World&)> count;
-  bool isCurrent = false;  // the page follows what comes: who taps later means one more
 };
 
 // Somebody with all that an order may cost.
 class Orders : public testing::Test {
  protected:
   Orders() {
+    player.input.on_click.Add(
+        [this](const engine::Control& control) { clicked.push_back(&control); });
     player.EnterWorld();
     player.server.With([](server::World& world) {
       server::Role& role = RoleIn(world);
@@ -116,12 +121,44 @@ class Orders : public testing::Test {
     }
   }
 
-  // Moss for another pair of boots, and room.
-  void RenewCraft() {
+  // What boots are made of, and room for them; ore, and the sword as if it had never been forged.
+  void Renew() {
     player.server.With([](server::World& world) {
-      server::GiveItem(world, RoleIn(world), *world.data->itemTemplates[kMoss], 8, false);
+      for (const int item : {kMoss, kOre}) {
+        server::GiveItem(world, RoleIn(world), *world.data->itemTemplates[item], 8, false);
+      }
       server::TakeItems(world, RoleIn(world), *world.data->equipmentTemplates[kBoots], 1);
+      proto::ItemData& sword =
+          *RoleIn(world).data.mutable_inventoryequipmentdata()->mutable_itemdata(0);
+      sword.set_itemextravalue(0);
+      sword.set_itemextravalue2(0);
+      world.Send(RoleIn(world), EInventoryItemUpdate, sword);
     });
+  }
+
+  // Taps the last button every so many steps until he has seen that it is done.
+  void TapOnAndOn(const Order& order, int pause) {
+    constexpr int kReaction = 10;
+    const Order way = {.taps = {order.taps.begin(), order.taps.end() - 1}};
+    Tap(way);
+    const engine::Control* button = order.taps.back()();
+    if (!button || !player.CanTap(*button)) return;
+    clicked.clear();
+    const engine::Vec2 finger = MiddleOf(*button);
+    for (int step = 0, seen = 0; seen < kReaction && step < 200; ++step) {
+      if (step % pause == 0) player.input.PressAt(finger);
+      if (step % pause == 4) player.input.Release();
+      player.Steps(1);
+      if (step > 4 && !OrderManager::GetInstance().AskedAt()) ++seen;
+    }
+    player.input.Release();
+    player.Steps(1);
+    EXPECT_THAT(clicked, testing::Each(button)) << order.what;
+  }
+
+  engine::Vec2 MiddleOf(const engine::Control& button) {
+    const engine::Rect place = engine::Box::Of(button).world_rect();
+    return player.screen.ToPixels({place.x + place.width / 2, place.y + place.height / 2});
   }
 
   std::int64_t Count(const Order& order) {
@@ -150,6 +187,7 @@ class Orders : public testing::Test {
 
   BadLine line;
   Player player{[this] { line.StepBetween(GameManager::config()); }};
+  std::vector<const engine::Control*> clicked;
 };
 
 // A button of the open item page, by how its label begins.
@@ -248,20 +286,17 @@ std::vector<Order> Orders::All() {
        openAttributes,
        {button(attributes.btUnlockLevel), ok},
        1,
-       [](server::World& world) { return RoleIn(world).state().unlock_level(); },
-       true},
+       [](server::World& world) { return RoleIn(world).state().unlock_level(); }},
       {"points",
        openAttributes,
        {button(attributes.btAddStr), button(attributes.btOk)},
        1,
-       [](server::World& world) { return RoleIn(world).state().strength(); },
-       true},
+       [](server::World& world) { return RoleIn(world).state().strength(); }},
       {"a skill's level",
        openSkill,
        {button(skill.btUpgrade)},
        1,
-       countSkills(&proto::RoleSkillValue::skilllearnlevel),
-       true},
+       countSkills(&proto::RoleSkillValue::skilllearnlevel)},
       {"a skill's switch",
        openSkill,
        {button(skill.tgDisable)},
@@ -305,8 +340,7 @@ std::vector<Order> Orders::All() {
        [](server::World& world) {
          const auto& items = RoleIn(world).data.inventoryitemdata().itemdata();
          return std::ranges::count_if(items, &proto::ItemData::islocked);
-       },
-       true},
+       }},
       {"a forging",
        openItem(ItemType::Equipment, sword),
        {OnItem("强化"), button(forge.btOk)},
@@ -318,30 +352,19 @@ std::vector<Order> Orders::All() {
        [&donation] { donation.Show(); },
        {button(donation.btDonateSoulStone)},
        -10'000,
-       stones,
-       true},
+       stones},
       {"goods",
        [&] { shop.Show(1, goods); },
        {button(shop.btBuy), ok},
        -goods.price.Value(),
        stones},
-      {"a craft",
-       [&recipe] { recipe.ShowCraftDetail(1); },
-       {button(recipe.btCraft)},
-       -10,
-       stones,
-       true},
+      {"a craft", [&recipe] { recipe.ShowCraftDetail(1); }, {button(recipe.btCraft)}, -10, stones},
       {"a skin",
        openSkins,
        {soldSkin, ok},
        -60,
        [](server::World& world) { return world.accounts.at(RoleIn(world).accountId).gems; }},
-      {"a journey",
-       [&places] { places.Show(); },
-       {cart, button(places.btTrans)},
-       -50,
-       stones,
-       true},
+      {"a journey", [&places] { places.Show(); }, {cart, button(places.btTrans)}, -50, stones},
   };
 }
 
@@ -354,7 +377,6 @@ TEST_F(Orders, ArePaidOnceOnASlowLine) {
     Look(order);
     Tap(order);
     Look(order);
-    if (!order.isCurrent) player.Steps(100);  // until it has come
     Tap(order);
     player.Steps(150);
     EXPECT_EQ(Count(order) - before, order.change);
@@ -364,29 +386,19 @@ TEST_F(Orders, ArePaidOnceOnASlowLine) {
 
 // He taps three to six times a second, and goes on for a fifth after the answer.
 TEST_F(Orders, ArePaidOnceByWhoeverTapsUntilHeSeesThem) {
-  constexpr int kReaction = 10;
-  const auto purse = [] { return InventoryManager::GetInstance().GetSoulStones(); };
   int wishes = 0;
   std::int64_t payments = 0;
   for (const Order& order : All()) {
-    if (order.what != "a donation" && order.what != "a craft") continue;
+    if (order.what != "a donation" && order.what != "a craft" && order.what != "a forging")
+      continue;
     for (const double seconds : {0.3, 0.5, 1.0}) {
       line.SetDelay(seconds / 2);
       for (int pause = 8; pause < 18; ++pause) {
-        if (order.what == "a craft") RenewCraft();
+        Renew();
+        player.Steps(60);
         Look(order);
         const std::int64_t before = Count(order);
-        const std::int64_t held = purse();
-        const engine::Rect button = engine::Box::Of(*order.taps.front()()).world_rect();
-        const engine::Vec2 finger =
-            player.screen.ToPixels({button.x + button.width / 2, button.y + button.height / 2});
-        for (int step = 0, seen = 0; seen < kReaction && step < 200; ++step) {
-          if (step % pause == 0) player.input.PressAt(finger);
-          if (step % pause == 4) player.input.Release();
-          player.Steps(1);
-          if (purse() != held) ++seen;
-        }
-        player.input.Release();
+        TapOnAndOn(order, pause);
         player.Steps(60);
         payments += (Count(order) - before) / order.change;
         ++wishes;
@@ -394,9 +406,84 @@ TEST_F(Orders, ArePaidOnceByWhoeverTapsUntilHeSeesThem) {
       }
     }
   }
-  EXPECT_EQ(wishes, 60);
+  EXPECT_EQ(wishes, 90);
   EXPECT_GE(payments, wishes);
   EXPECT_LE(payments, wishes + 1);
+}
+
+// Their button goes with the tap, or with the answer.
+TEST_F(Orders, TakeNothingAlongThatLiesBeneathThem) {
+  MarketPanel& market = player.Find<ExchangePanel>();
+  std::vector<Order> orders = All();
+  orders.push_back({"another player's goods",
+                    [&market] { market.Show(); },
+                    {[&market]() -> const engine::Control* {
+                       const engine::Object& rows = *market.itemContainer;
+                       return rows.child_count() > 0 ? rows.child(0).Find<OfferRow>()->btClick.get()
+                                                     : nullptr;
+                     },
+                     OnItem("购买")}});
+  for (const double seconds : {0.3, 1.0}) {
+    line.SetDelay(seconds / 2);
+    for (const Order& order : orders) {
+      SCOPED_TRACE(order.what);
+      order.look();
+      player.Steps(120);  // until the page is filled
+      player.Await([] { return !OrderManager::GetInstance().AskedAt(); });
+      TapOnAndOn(order, 12);
+      player.Steps(120);
+      CloseAll();
+      market.Hide();
+    }
+  }
+}
+
+// The finger rests both times.
+TEST_F(Orders, ArePaidOnceByADoubleTap) {
+  line.SetDelay(0.02);
+  for (const Order& order : All()) {
+    if (order.what == "points") continue;  // each tap adds one
+    SCOPED_TRACE(order.what);
+    const std::int64_t before = Count(order);
+    Look(order);
+    for (const FindButton& find : order.taps) {
+      const engine::Control* button = find();
+      if (!button || !player.CanTap(*button)) break;
+      for (int tap = 0; tap < 2; ++tap) {
+        player.input.PressAt(MiddleOf(*button));
+        player.Steps(20);
+        player.input.Release();
+        player.Steps(6);
+      }
+      player.Steps(kGlance);
+    }
+    EXPECT_EQ(Count(order) - before, order.change);
+    CloseAll();
+  }
+}
+
+// The page was opened before the answer came, and he may be about to order once more for want of
+// it.
+TEST_F(Orders, AreHeardAGlanceAfterTheLastAnswer) {
+  line.SetDelay(0.5);
+  const std::set<std::string> goes = {"a potion", "a boss", "a forging", "goods"};
+  for (const Order& order : All()) {
+    if (!goes.contains(order.what)) continue;
+    SCOPED_TRACE(order.what);
+    const std::int64_t before = Count(order);
+    Look(order);
+    Tap(order);
+    Look(order);
+    const engine::Control* button = order.taps.front()();
+    ASSERT_TRUE(player.CanTap(*button));
+    player.Await([] { return !OrderManager::GetInstance().AskedAt(); });
+    EXPECT_FALSE(player.CanTap(*button));
+    player.Steps(kGlance);
+    Tap(order);
+    player.Steps(100);
+    EXPECT_EQ(Count(order) - before, 2 * order.change);
+    CloseAll();
+  }
 }
 
 TEST_F(Orders, ShowTheLevelThatTheyBringOnAPageThatIsOpen) {
