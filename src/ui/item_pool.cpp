@@ -60,15 +60,13 @@ RowRefresh::RowRefresh(const engine::Template& source, engine::Object* list)
 }
 
 RowRefresh::~RowRefresh() {
+  for (std::size_t i = 0; i < std::min(rows_.size(), stood_.size()); ++i) {
+    const bool isGone = std::ranges::find(rows_, stood_[i]) == rows_.end();
+    if (rows_[i] != stood_[i]) engine::Input::Get().HoldBack(*rows_[i], /*is_foreseen=*/isGone);
+  }
   for (const UiItemPool::Item& item : before_) {
     if (item.component) pool_.Recycle(source_, *item.component);
   }
-}
-
-void RowRefresh::Append(engine::Object& row) {
-  row.MoveToLast();
-  const std::size_t place = count_++;
-  if (place < stood_.size() && stood_[place] != &row) engine::Input::Get().HoldBack(row);
 }
 
 engine::Component* RowRefresh::TakeKnown(std::int64_t key) {

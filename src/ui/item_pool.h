@@ -67,8 +67,9 @@ class UiItemPool : public LazySingleton<UiItemPool> {
 };
 
 // Fills a list anew, row by row, in their order. What is still there keeps its row, so that a
-// finger that lies on it still means it, and a row that has come where another one stood
-// takes no tap at first. The rows that were not asked for hide at the end:
+// finger that lies on it still means it. A row that has moved to where another one stood takes no
+// tap at first; that the next thing comes where one has gone, the player foresees. The rows that
+// were not asked for hide at the end:
 //   RowRefresh rows(uiFriendItemTemplate, listParent.get());
 //   for (const proto::FriendValue& value : friends) {
 //     rows.Row<UiFriendItem>(value.roleid()).SetData(value);
@@ -85,20 +86,22 @@ class RowRefresh {
     engine::Component* known = TakeKnown(key);
     T& row = known ? dynamic_cast<T&>(*known) : pool_.Get<T>(source_, list_);
     pool_.items_[source_.number()].inUse.back().key = key;
-    if (list_) Append(row.object());
+    if (list_) {
+      row.object().MoveToLast();
+      rows_.push_back(&row.object());
+    }
     return row;
   }
 
  private:
   engine::Component* TakeKnown(std::int64_t key);
-  void Append(engine::Object& row);
 
   UiItemPool& pool_ = UiItemPool::GetInstance();
   const engine::Template source_;
   engine::Object* const list_;
   std::vector<UiItemPool::Item> before_;
   std::vector<const engine::Object*> stood_;  // in their order
-  std::size_t count_ = 0;
+  std::vector<const engine::Object*> rows_;   // the same of those that stand there now
 };
 
 // Fills a list with a row for each item; `fill(row, item)` writes a row. For lists of up to some

@@ -190,8 +190,8 @@ struct Things : BaseListAdapter<Thing, ThingCell> {
   }
 };
 
-// The finger lies on the second of five things while the list changes under it. Where this has
-// gone, the next one in a long list is welcome.
+// The finger lies on the second of five things while the list changes under it, or comes right
+// after. Who has just tapped foresees the next one where a thing has gone.
 TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
   views.Register<ThingCell>();
   views.Register<Things>();
@@ -211,7 +211,7 @@ TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
   struct Case {
     std::vector<int> after;
     std::vector<int> tapped;
-    std::vector<int> tappedRow;  // which may pay
+    std::vector<int> sure;  // by whoever foresees nothing
   };
   const Case cases[] = {
       {{1, 2, 3, 4, 5}, {2}, {2}},
@@ -221,9 +221,6 @@ TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
       {{6, 1, 2, 3, 4, 5}, {}, {}},
       {{7, 8, 9}, {8}, {}},
       {{}, {}, {}},
-  };
-  const auto wait = [this] {
-    for (int i = 0; i < 30; ++i) runtime.Step();
   };
   const auto fill = [&](const std::vector<int>& numbers) {
     things.datas.clear();
@@ -239,28 +236,26 @@ TEST_F(ListTest, ATapMeansTheThingThatLayUnderTheFinger) {
       top -= 100;
     }
   };
+  const auto tap = [&](Vec2 second, int pause, bool changesBefore, const std::vector<int>& after) {
+    fill({1, 2, 3, 4, 5});
+    for (int i = 0; i < pause; ++i) runtime.Step();
+    if (changesBefore) fill(after);
+    input.PressAt(screen.ToPixels(second));
+    runtime.Step();
+    if (!changesBefore) fill(after);
+    input.Release();
+    runtime.Step();
+    return std::exchange(things.tapped, {});
+  };
+  constexpr Vec2 kInList = {-150, 0};
+  constexpr Vec2 kInRows = {0, -400};
   for (const Case& each : cases) {
-    for (const auto& [second, tapped] :
-         {std::pair{Vec2{-150, 0}, each.tapped}, {Vec2{0, -400}, each.tappedRow}}) {
-      fill({1, 2, 3, 4, 5});
-      wait();
-      input.PressAt(screen.ToPixels(second));
-      runtime.Step();
-      fill(each.after);
-      input.Release();
-      runtime.Step();
-      EXPECT_EQ(std::exchange(things.tapped, {}), tapped)
-          << testing::PrintToString(each.after) << " at " << second.y;
-
-      // It changes right before the tap.
-      fill({1, 2, 3, 4, 5});
-      wait();
-      fill(each.after);
-      input.PressAt(screen.ToPixels(second));
-      input.Release();
-      runtime.Step();
-      EXPECT_EQ(std::exchange(things.tapped, {}), tapped)
-          << testing::PrintToString(each.after) << " right before, at " << second.y;
+    SCOPED_TRACE(testing::PrintToString(each.after));
+    EXPECT_EQ(tap(kInList, 30, false, each.after), each.tapped);
+    EXPECT_EQ(tap(kInRows, 30, false, each.after), each.sure);
+    for (const Vec2 second : {kInList, kInRows}) {
+      EXPECT_EQ(tap(second, 30, true, each.after), each.tapped) << second.y;
+      EXPECT_EQ(tap(second, 60, true, each.after), each.sure) << second.y;
     }
   }
 }

@@ -16,6 +16,7 @@
 #include "screens/character/skill_panel.h"
 #include "screens/craft/craft_dialog.h"
 #include "screens/hud/in_game_panel.h"
+#include "screens/items/forge_dialog.h"
 #include "screens/items/inventory_panel.h"
 #include "screens/items/item_dialog.h"
 #include "screens/items/sell_confirm.h"
@@ -23,8 +24,10 @@
 #include "screens/social/mail_panel.h"
 #include "screens/trade/buy_dialog.h"
 #include "screens/trade/shop_dialog.h"
+#include "screens/trade/trading_post.h"
 #include "server/inventory.h"
 #include "server/mail.h"
+#include "stores/inventory.h"
 #include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
@@ -161,10 +164,20 @@ Road QuickHands::Guide() {
 }
 
 std::vector<Road> QuickHands::Everyday() {
+  constexpr std::size_t kOre = 5;  // forges pieces up to level 9
   constexpr std::size_t kMoss = 23;
   MailPanel& mails = player.Find<MailPanel>();
   ShopDialog& shop = ShopDialog::GetInstance();
+  ExchangePanel& market = player.Find<ExchangePanel>();
   CraftDialog& recipe = CraftDialog::GetInstance();
+  const Find close = Button(ItemDialog::GetInstance().btClose);
+  const Find offer = [&market]() -> const engine::Control* {
+    const engine::Object& rows = *market.itemContainer;
+    for (std::size_t i = 0; i < rows.child_count(); ++i) {
+      if (rows.child(i).shown()) return rows.child(i).Find<UiExGoodsItem>()->btClick.get();
+    }
+    return nullptr;
+  };
   return {
       {"selling",
        [this] {
@@ -202,9 +215,16 @@ std::vector<Road> QuickHands::Everyday() {
        },
        {Row(shop.uiShopAdapter), Button(BuyItemDialog::GetInstance().btBuy), ok},
        10},
-      {"crafting",
-       [this, &shop, &recipe] {
+      {"browsing",
+       [&shop, &market] {
          shop.Hide();
+         market.Show();
+       },
+       {Button(market.toggles[1]), offer, close, Button(market.toggles[0]), offer, close},
+       4},
+      {"crafting",
+       [this, &market, &recipe] {
+         market.Hide();
          Give([](server::World& world, server::Role& role) {
            server::GiveItem(world, role, *world.data->itemTemplates[kMoss], 90, false);
          });
@@ -213,12 +233,25 @@ std::vector<Road> QuickHands::Everyday() {
        },
        {Button(recipe.btCraft)},
        10},
-      {"looking",
+      {"forging",
        [this, &recipe] {
          recipe.Hide();
+         GivePieces({4});
+         Give([](server::World& world, server::Role& role) {
+           server::GiveItem(world, role, *world.data->itemTemplates[kOre], 50, false);
+         });
+         player.Steps(50);
+         ForgeAgainPrompt::Open(InventoryManager::GetInstance().GetEquipments().back());
+       },
+       {Button(ForgeConfirmDialog::GetInstance().btOk)},
+       3},  // the next step is less sure
+      {"looking",
+       [this] {
+         player.Steps(50);  // until it asks once more
+         ForgeConfirmDialog::GetInstance().Hide();
          bag.Show();
        },
-       {Row(bag.inventoryAdapter), Button(ItemDialog::GetInstance().btClose)},
+       {Row(bag.inventoryAdapter), close},
        10},
   };
 }
