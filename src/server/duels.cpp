@@ -6,6 +6,7 @@
 #include <string>
 #include <utility>
 
+#include "core/rules.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "server/notes.h"
@@ -16,18 +17,12 @@ namespace game::server {
 
 namespace {
 
-constexpr int kTiers = 4;
-constexpr int kTierLevels = 10;   // of soul power
-constexpr int kLowestLevel = 20;  // of the first tier
-constexpr int kStake = 25;        // points for one duel
-constexpr int kWithTeam = 2;      // the other way is alone
+constexpr int kStake = 25;    // points for one duel
+constexpr int kWithTeam = 2;  // the other way is alone
 constexpr std::size_t kRanked = 50;
 constexpr std::size_t kLikelyOpponents = 3;
 
 constexpr std::int64_t kLongestDuel = 600 * kSecond;
-
-constexpr std::int64_t kAttemptTime = 300;  // seconds until there is one more
-constexpr std::int64_t kMostAttempts = 5;
 
 struct Rating {
   static constexpr char kName[] = "rating";
@@ -48,10 +43,8 @@ struct RankedDuel {
 
 using Side = std::vector<Role*>;
 
-// 0 below the first one.
 int TierOf(const Role& role) {
-  const int level = role.state().unlock_level();
-  return level < kLowestLevel ? 0 : std::min((level - kLowestLevel) / kTierLevels + 1, kTiers);
+  return GetDuelTier(role.state().unlock_level());
 }
 
 // Roles that nobody plays have a place in each.
@@ -67,19 +60,20 @@ std::int64_t& AttemptsFrom(const World& world, Role& role) {
 
 std::int64_t CountAttempts(const World& world, Role& role) {
   const std::int64_t passed = world.DeviceTime() / kSecond - AttemptsFrom(world, role);
-  return std::min(passed / kAttemptTime, kMostAttempts);
+  return std::min<std::int64_t>(passed / kDuelTryTime, kMostDuelTries);
 }
 
 void SpendAttempt(const World& world, Role& role) {
   std::int64_t& from = AttemptsFrom(world, role);
-  from = std::max(from, world.DeviceTime() / kSecond - kMostAttempts * kAttemptTime) + kAttemptTime;
+  from =
+      std::max(from, world.DeviceTime() / kSecond - kMostDuelTries * kDuelTryTime) + kDuelTryTime;
 }
 
 // --- For points.
 
 void OnRanking(Player player, const proto::Int32Data& wanted) {
   World& world = player.world;
-  const int tier = std::clamp(wanted.value(), 1, kTiers);
+  const int tier = std::clamp<int>(wanted.value(), 1, std::size(kDuelTiers));
   std::vector<Role*> ranked;
   for (auto& [id, role] : world.roles) {
     if (IsInTier(role, tier)) ranked.push_back(&role);
@@ -89,7 +83,7 @@ void OnRanking(Player player, const proto::Int32Data& wanted) {
   ranked.resize(std::min(ranked.size(), kRanked));
   proto::PkRankData ranking;
   for (Role* role : ranked) {
-    const int level = kLowestLevel + (tier - 1) * kTierLevels;
+    const int level = kDuelTiers[tier - 1].from;
     ranking.add_name(role->state().name());
     ranking.add_soulpower(role->IsComrade() ? level : role->state().unlock_level());
     ranking.add_score(NoteOf<Rating>(*role).score);

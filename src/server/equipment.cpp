@@ -4,6 +4,7 @@
 
 #include "core/data/item_template.h"
 #include "core/items/item_texts.h"
+#include "core/rules.h"
 #include "engine/text/numbers.h"
 #include "proto/numbers.h"
 #include "server/inventory.h"
@@ -13,11 +14,8 @@ namespace game::server {
 
 namespace {
 
-constexpr int kMostForged = 15;
 constexpr int kWithScroll = 2;
 constexpr int kForgeEvent = 1;  // among those that run for everybody
-
-constexpr int kStoneGem = 792;  // the other way to pay a repair
 
 using Worn = google::protobuf::RepeatedPtrField<proto::RoleEquipmentValue>;
 
@@ -135,7 +133,7 @@ void OnForge(Player player, const proto::ForgeV2& wanted) {
                                    ? FindTemplate(world.data->itemTemplates,
                                                   ItemTexts::GetEnchantScroll(kind->level.Value()))
                                    : nullptr;
-  if (!material || piece->isbroken() || level >= kMostForged ||
+  if (!material || piece->isbroken() || level >= kHighestForgeLevel ||
       (wanted.forgetype() == kWithScroll && !scroll)) {
     return player.client.Tell(Notice::kConditionUnmet);
   }

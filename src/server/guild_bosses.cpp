@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/boss_templates.h"
+#include "core/rules.h"
 #include "proto/numbers.h"
 #include "server/guilds.h"
 #include "server/notes.h"
@@ -14,7 +15,6 @@ namespace game::server {
 namespace {
 
 constexpr int kTriesADay = 3;
-constexpr int kCoin = 879;  // the guild's shop takes them
 
 struct Hunts {
   static constexpr char kName[] = "guildHunts";
@@ -100,7 +100,7 @@ void PayFighter(World& world, Role& role) {
   reward.exp = boss->dropDetail.exp.Value() * std::min(ended.damage, whole) / whole;
   const auto coins = static_cast<int>(boss->dropDetail.guildCoinsNumber.Value() *
                                       std::min(ended.damage, whole) / whole);
-  const ItemTemplate* coin = FindTemplate(world.data->itemTemplates, kCoin);
+  const ItemTemplate* coin = FindTemplate(world.data->itemTemplates, kShopToken);
   if (coin && coins > 0) reward.items.push_back({coin, coins, false});
   if (ended.boss.currenthp() < 1) {
     reward.Roll(boss->dropDetail.allDropValues, world.random);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/data/guild_levels.h"
+#include "core/rules.h"
 #include "engine/text/texts.h"
 #include "proto/numbers.h"
 #include "server/friends.h"
@@ -15,9 +15,6 @@
 namespace game::server {
 
 namespace {
-
-constexpr std::size_t kMostManagers = 4;
-constexpr int kFee = 3'000'000;  // soul stones
 
 struct Member {
   std::int64_t joined = 0;  // seconds, as the client wants it
@@ -190,7 +187,7 @@ void OnCreate(Player player, const proto::StringArrayData& names) {
   if (length < 2 || length > 16 || isTaken || FindGuild(world, player.role.id())) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
-  if (!PaySoulStones(world, player.role, kFee)) return;
+  if (!PaySoulStones(world, player.role, kGuildFee)) return;
   Guild& guild = guilds[world.NextNumber()];
   guild.name = name;
   guild.leader = player.role.id();
@@ -319,7 +316,7 @@ void OnManager(Player player, const proto::Int64Data& id) {
   Guild* guild = GuildLedBy(player, id.value());
   if (!guild) return;
   if (std::erase(guild->managers, id.value()) == 0) {
-    if (guild->managers.size() >= kMostManagers) return player.client.Tell(Notice::kNoRoom);
+    if (guild->managers.size() >= kMostGuildManagers) return player.client.Tell(Notice::kNoRoom);
     guild->managers.push_back(id.value());
   }
   if (Role* member = player.world.FindRole(id.value())) RenewGuild(player.world, *member);
@@ -338,12 +335,11 @@ void OnKick(Player player, const proto::Int64Data& id) {
 }
 
 void OnNotice(Player player, const proto::StringArrayData& texts) {
-  constexpr std::size_t kLongest = 200;
   auto* entry = FindGuild(player.world, player.role.id());
   if (!entry || !entry->second.Leads(player.role.id()) || texts.values().empty()) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
-  if (engine::Utf16Length(texts.values(0)) > kLongest) {
+  if (engine::Utf16Length(texts.values(0)) > kLongestGuildNotice) {
     return player.client.Tell(Notice::kTextTooLong);
   }
   entry->second.notice = texts.values(0);
@@ -352,14 +348,13 @@ void OnNotice(Player player, const proto::StringArrayData& texts) {
 
 void OnDonate(Player player, const proto::Int32Data& kind) {
   enum Kind { kSoulStones = 1, kGems };
-  constexpr int kGemCount = 10;
   constexpr int kForGems = 1000;
   World& world = player.world;
-  const int stones = GetDonation(player.role.state().level());
+  const int stones = GetGuildGift(player.role.state().level());
   auto* entry = FindGuild(world, player.role.id());
   if (!entry) return player.client.Tell(Notice::kOutOfGuild);
   const bool isPaid = (kind.value() == kSoulStones && PaySoulStones(world, player.role, stones)) ||
-                      (kind.value() == kGems && PayGems(world, player.role, kGemCount));
+                      (kind.value() == kGems && PayGems(world, player.role, kGuildGemGift));
   if (!isPaid) return;
   const int gain = kind.value() == kGems ? kForGems : stones;
   Guild& guild = entry->second;

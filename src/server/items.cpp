@@ -80,10 +80,7 @@ void OnUse(Player player, const proto::Int64Data& id) {
 
 Reward PriceOf(const World& world, const ItemTemplate& item, int count) {
   Reward price;
-  if (item.price.Value() > 0) {
-    price.soulStones = std::int64_t{item.price.Value()} * count;
-    return price;
-  }
+  price.soulStones = GetSellPrice(item, count);
   for (const ItemSellReward& reward : GetSellRewards(*world.data, item, count)) {
     price.items.push_back({reward.itemTemplate, reward.number.Value(), reward.isBand});
   }

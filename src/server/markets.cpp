@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "core/data/item_template.h"
+#include "core/rules.h"
 #include "proto/numbers.h"
 #include "server/cards.h"
 #include "server/inventory.h"
@@ -47,12 +48,8 @@ struct StoneMarket {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(StoneMarket, stockedOn, offers)
 
   static bool MayTrade(const ItemTemplate& item) { return !item.soulStoneTradeBand; }
-  static std::int64_t ListingFee(std::int64_t total) {
-    return std::min<std::int64_t>(total * 5 / 400, 6000);
-  }
-  static std::int64_t SaleFee(std::int64_t total) {
-    return std::min<std::int64_t>(total * 5 / 100, 24000);
-  }
+  static std::int64_t ListingFee(std::int64_t total) { return GetOfferFee(total); }
+  static std::int64_t SaleFee(std::int64_t total) { return GetSaleFee(total); }
   static bool Pay(World& world, Role& role, std::int64_t price) {
     return PaySoulStones(world, role, price);
   }
@@ -76,10 +73,8 @@ struct GemMarket {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(GemMarket, stockedOn, offers)
 
   static bool MayTrade(const ItemTemplate& item) { return !item.gemTradeBand; }
-  static std::int64_t ListingFee(std::int64_t) { return 20'000; }  // soul stones
-  static std::int64_t SaleFee(std::int64_t total) {
-    return std::min<std::int64_t>(total * 7 / 100, 3000);
-  }
+  static std::int64_t ListingFee(std::int64_t) { return kGemOfferFee; }
+  static std::int64_t SaleFee(std::int64_t total) { return GetGemSaleFee(total); }
   static bool Pay(World& world, Role& role, std::int64_t price) {
     return PayGems(world, role, price);
   }

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/data/content_templates.h"
+#include "core/rules.h"
 #include "server/notes.h"
 #include "server/team.h"
 
@@ -12,7 +13,6 @@ namespace game::server {
 
 namespace {
 
-constexpr std::size_t kPartySize = 4;
 constexpr std::int64_t kBetweenMembers = kSecond;
 constexpr int kDungeonMatch = 2;
 
@@ -23,7 +23,7 @@ struct Party {
   std::vector<std::int64_t> members;
   std::int64_t nextMemberAt = 0;
 
-  bool IsWhole() const { return members.size() >= kPartySize; }
+  bool IsWhole() const { return members.size() >= kTeamSize; }
   bool Has(const Role* role) const { return std::ranges::count(members, role->id()) > 0; }
 };
 struct Match {

@@ -7,6 +7,7 @@
 #include "core/data/job_template.h"
 #include "core/data/level_table.h"
 #include "core/data/skill_template.h"
+#include "core/rules.h"
 #include "proto/numbers.h"
 #include "server/cards.h"
 #include "server/inventory.h"
@@ -18,12 +19,8 @@ namespace game::server {
 
 namespace {
 
-constexpr int kStartMap = 56;
 constexpr int kSlots = 20;  // in each pocket, without bags
 constexpr int kFirstCardDays = 7;
-
-constexpr int kHighestSoulPower = 66;
-constexpr int kAboveLevel = 7;  // so far soul power may lead the level
 
 proto::RoleSkillValue* FindSkill(Role& role, int index) {
   auto& skills = *role.data.mutable_skilldata()->mutable_roleskillvalues();
@@ -185,7 +182,7 @@ void OnRaiseSoulPower(Player player) {
   Role& role = player.role;
   proto::RoleStateData& state = role.state();
   if (state.unlock_level() >= kHighestSoulPower ||
-      state.unlock_level() >= state.level() + kAboveLevel) {
+      state.unlock_level() >= state.level() + kSoulPowerLead) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   const std::int64_t price = GetLevelUpExp(state.unlock_level()) / 10;

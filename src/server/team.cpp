@@ -4,6 +4,7 @@
 #include <iterator>
 #include <tuple>
 
+#include "core/rules.h"
 #include "proto/member_status.h"
 #include "proto/numbers.h"
 #include "server/comrades.h"
@@ -15,8 +16,6 @@
 namespace game::server {
 
 namespace {
-
-constexpr std::size_t kMostMembers = 4;
 
 struct TeamInvitations : Invitations {};
 
@@ -252,14 +251,14 @@ void FormTeam(World& world, const std::vector<std::int64_t>& roleIds) {
 
 bool HasRoom(World& world, Role& member, const Role& newcomer) {
   const std::vector<Role*> members = world.TeamOf(member);
-  return members.size() < kMostMembers || FindWhoGivesWay(world, members, newcomer);
+  return members.size() < kTeamSize || FindWhoGivesWay(world, members, newcomer);
 }
 
 void JoinTeam(World& world, Role& member, Role& newcomer) {
   LeaveTeam(world, newcomer);
   std::vector<Role*> members = world.TeamOf(member);
   const std::int64_t leader = members.front()->id();
-  if (members.size() == kMostMembers) {
+  if (members.size() == kTeamSize) {
     Role* mate = FindWhoGivesWay(world, members, newcomer);
     LeaveTeam(world, *mate);
     std::erase(members, mate);

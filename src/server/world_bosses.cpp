@@ -6,6 +6,7 @@
 #include "core/data/boss_templates.h"
 #include "core/data/item_template.h"
 #include "core/data/map_node_template.h"
+#include "core/rules.h"
 #include "engine/text/format.h"
 #include "proto/numbers.h"
 #include "server/inventory.h"
@@ -20,10 +21,6 @@ constexpr int kExtension = 30;  // seconds
 
 // A client tells of its first blows two seconds after they began, on a slow line later still.
 constexpr std::int64_t kFirstBlows = 10 * kSecond;
-
-// What a boss brings that comes back only after so many seconds.
-constexpr int kRareReward = 906;
-constexpr int kRareFrom = 3600;
 
 // Whom a summoner lets fight, besides himself.
 enum Invited { kOwnTeam = 1, kOwnGuild = 2, kAllPlayers = 4 };
@@ -148,11 +145,11 @@ void GiveRewards(World& world, const WorldBossTemplate& boss, const BossLife& de
   if (fight.boss == dead) fight = {};
   const auto paid = NoteOf<PaidDamage>(fighter).bosses.extract(dead);
   const float luck = boss.summonLifeTime.Value() > 0 ? 1 + kSummonedDropBonus / 100.0f : 1;
-  const ItemTemplate* rare = FindTemplate(world.data->itemTemplates, kRareReward);
+  const ItemTemplate* rare = FindTemplate(world.data->itemTemplates, kSeldomBossReward);
   Reward reward = ShareOf(boss, boss.maxHp.Value() - (paid ? paid.mapped() : 0));
   reward.Roll(boss.dropDetail.allDropValues, world.random, luck);
   if (isLuckiest) reward.Roll(boss.dropDetail.randomDropValues, world.random, luck);
-  if (rare && boss.rebornTime.Value() > kRareFrom) reward.items.push_back({rare, 1, false});
+  if (rare && boss.rebornTime.Value() > kSeldomBossTime) reward.items.push_back({rare, 1, false});
   GiveReward(world, fighter, reward);
 }
 

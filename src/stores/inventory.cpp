@@ -8,6 +8,7 @@
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "stores/worn_equipment.h"
@@ -16,8 +17,6 @@
 namespace game {
 
 namespace {
-
-constexpr int kHighestForgeLevel = 15;
 
 // `form` puts the name of the item and the number together.
 void Tell(std::string_view form, ItemType type, IntValue itemIndex, std::int64_t number) {

@@ -4,6 +4,7 @@
 
 #include "core/data/item_template.h"
 #include "core/items/item_texts.h"
+#include "core/rules.h"
 
 namespace game {
 
@@ -13,7 +14,9 @@ constexpr float kForgeScale[] = {1,     1.075f, 1.15f, 1.225f, 1.3f, 1.375f, 1.4
                                  1.65f, 1.8f,   2,     2.2f,   2.4f, 2.6f,   2.8f,  3};
 constexpr float kAddForgeScale[] = {0,     0.075f, 0.15f, 0.225f, 0.3f, 0.375f, 0.45f, 0.55f,
                                     0.65f, 0.8f,   1,     1.2f,   1.4f, 1.6f,   1.8f,  2};
-constexpr int kHighestForgeLevel = std::size(kForgeScale) - 1;
+constexpr int kLastLevel = std::size(kForgeScale) - 1;
+static_assert(std::size(kAddForgeScale) == std::size(kForgeScale));
+static_assert(kHighestForgeLevel <= kLastLevel);  // each level that can be reached has its values
 
 // The chances after the last level that is sure to succeed; beyond them the last one holds.
 constexpr float kRates[] = {0.4f, 0.3f, 0.2f, 0.1f, 0.05f};
@@ -58,7 +61,7 @@ int ForLevel(const int (&items)[Count], int equipmentLevel) {
 }  // namespace
 
 ForgeStep ItemTexts::GetForgeStep(EquipmentSlotType slot, int forgeLevel) {
-  const int level = std::clamp(forgeLevel, 0, kHighestForgeLevel);
+  const int level = std::clamp(forgeLevel, 0, kLastLevel);
   ForgeStep step{.forgeScale = kForgeScale[level], .addForgeScale = kAddForgeScale[level]};
   const auto place = static_cast<std::size_t>(slot);
   if (place >= std::size(kSlots)) return step;

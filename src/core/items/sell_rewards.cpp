@@ -33,9 +33,14 @@ int RewardForBook(const SuppliesDetail& book) {
 
 }  // namespace
 
+std::int64_t GetSellPrice(const ItemTemplate& item, int count) {
+  return std::int64_t{std::max(item.price.Value(), 0)} * count;
+}
+
 std::vector<ItemSellReward> GetSellRewards(const DataTemplate& data, const ItemTemplate& item,
                                            int count) {
   std::vector<ItemSellReward> rewards;
+  if (item.price > 0) return rewards;
   const auto add = [&](const ItemTemplate* reward, IntValue number, bool isBound) {
     if (reward && number > 0) rewards.push_back({reward, number, isBound});
   };

@@ -7,8 +7,9 @@
 
 namespace game {
 
-// What a role gets for selling so many of an item that has no price: things in place of soul
-// stones. The client shows it and the server gives it.
+// What a role gets for selling so many of an item, which the client shows and the server gives:
+// soul stones or, for what has no price, things.
+std::int64_t GetSellPrice(const ItemTemplate& item, int count);
 std::vector<ItemSellReward> GetSellRewards(const DataTemplate& data, const ItemTemplate& item,
                                            int count);
 

@@ -4,6 +4,7 @@
 #include <cstddef>
 
 #include "base/time_helper.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
@@ -23,21 +24,16 @@ namespace {
 constexpr int kAlone = 1;
 constexpr int kWithTeam = 2;
 
-// By soul power.
-constexpr const char* kTiers[] = {"- Tier {0}[20-29]", "- Tier {0}[30-39]", "- Tier {0}[40-49]",
-                                  "- Tier {0}[50-60]"};
-constexpr int kHighestTier = std::size(kTiers);
+constexpr int kHighestTier = std::size(kDuelTiers);
 
 int OwnTier() {
   const int power = RoleStateManager::GetInstance().CurrentRole()->unlockLevel.Value();
-  return std::clamp(power / 10 - 1, 1, kHighestTier);
+  return std::max(GetDuelTier(power), 1);
 }
 
 std::int64_t CountTries(const proto::PkRoleStatus& status) {
-  constexpr std::int64_t kTryTime = 300;  // seconds until there is one more
-  constexpr std::int64_t kMostTries = 5;
   const std::int64_t passed = TimeHelper::GetInstance().UnixNowSeconds() - status.challengetime();
-  return std::clamp<std::int64_t>(passed / kTryTime, 0, kMostTries);
+  return std::clamp<std::int64_t>(passed / kDuelTryTime, 0, kMostDuelTries);
 }
 
 }  // namespace
@@ -86,7 +82,8 @@ void PkDialog::RefreshStatus(const proto::PkRankData& data) {
   const proto::PkRoleStatus& own = data.pkrolestatus();
   std::string status;
   if (own.tier() >= 1 && own.tier() <= kHighestTier) {
-    status += engine::Format(kTiers[own.tier() - 1], own.tier()) + "\n";
+    const DuelTier& tier = kDuelTiers[own.tier() - 1];
+    status += engine::Format("- Tier {0}[{1}-{2}]\n", own.tier(), tier.from, tier.to);
   }
   status += engine::Format("- {0}:{1}\n", Word("积分"), own.score());
   status += engine::Format("- {0}:{1}", Word("剩余次数"), CountTries(own));

@@ -11,6 +11,7 @@
 #include "core/data/data_store.h"
 #include "core/data/job_template.h"
 #include "core/data/skill_template.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "net/orders.h"
@@ -191,15 +192,15 @@ void RoleStatePanel::OpenStateHelp() {
 
 void RoleStatePanel::OnUnlockLevelClick() {
   if (OrderManager::GetInstance().MustWait(ERoleUnlockLevel)) return;
-  constexpr int kHighest = 66;
-  constexpr int kAhead = 7;  // of the role's level
   const RoleProfileData& role = *RoleStateManager::GetInstance().CurrentRole();
   const int power = role.unlockLevel.Value();
-  if (power >= kHighest) {
-    return Notify(engine::Format("{0} {1}", Word("魂力无法超过"), Word("66级")));
+  if (power >= kHighestSoulPower) {
+    return Notify(engine::Format("{0} {1}", Word("魂力无法超过"),
+                                 engine::Format(Word("{0}级"), kHighestSoulPower)));
   }
-  if (!(role.unlockLevel < role.level + kAhead)) {
-    return Notify(engine::Format("{0} {1}+7", Word("魂力无法超过"), Word("等级")));
+  if (!(role.unlockLevel < role.level + kSoulPowerLead)) {
+    return Notify(
+        engine::Format("{0} {1}+{2}", Word("魂力无法超过"), Word("等级"), kSoulPowerLead));
   }
   const std::int64_t price = LocalHeroManager::GetLevelUpExp(power) / 10;
   const std::int64_t held = role.soulExp.Value();

@@ -4,6 +4,7 @@
 
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "screens/dungeon/dungeon_dialog.h"
@@ -32,7 +33,6 @@ void MatchDialog::Show(const DungeonTemplate& dungeon) {
 }
 
 void MatchDialog::RefreshView() {
-  constexpr int kWholeTeam = 4;
   const proto::MatchData* match = MatchManager::GetInstance().GetMatchData();
   teamContent->SetShown(match && !collapsed_);
   btStartMatch->SetInteractable(!match);
@@ -46,8 +46,7 @@ void MatchDialog::RefreshView() {
   if (!match) {
     txStartMatch->SetText(Word("开始匹配"));
   } else {
-    txStartMatch->SetText(
-        Word(match->teammembervalues_size() < kWholeTeam ? "匹配中" : "匹配完毕"));
+    txStartMatch->SetText(Word(match->teammembervalues_size() < kTeamSize ? "匹配中" : "匹配完毕"));
   }
   for (const auto& part : expandObjects) part->SetShown(!collapsed_);
   btUnfold->object().SetShown(collapsed_);

@@ -1,6 +1,6 @@
 #include "screens/guild/donation.h"
 
-#include "core/data/guild_levels.h"
+#include "core/rules.h"
 #include "engine/text/format.h"
 #include "net/orders.h"
 #include "proto/message_ids.h"
@@ -23,16 +23,15 @@ void GuildDonateDialog::InitDialog() {
 }
 
 void GuildDonateDialog::RefreshPurses() {
-  constexpr int kGemCount = 10;
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  const int stones = GetDonation(role ? role->level.Value() : 1);
+  const int stones = GetGuildGift(role ? role->level.Value() : 1);
   const proto::RoleInventoryData& held = InventoryManager::GetInstance().roleInventoryData();
   txStones->SetText(engine::Format("{0:N0}", held.spritestones()));
   txGems->SetText(engine::Format("{0:N0}", held.gem()));
   txStoneCost->SetText(engine::Format("{0:N0}", stones));
-  txGemCost->SetText(engine::Format("{0:N0}", kGemCount));
+  txGemCost->SetText(engine::Format("{0:N0}", kGuildGemGift));
   ShowPayable(*txStoneCost, held.spritestones() >= stones);
-  ShowPayable(*txGemCost, held.gem() >= kGemCount);
+  ShowPayable(*txGemCost, held.gem() >= kGuildGemGift);
 }
 
 }  // namespace game

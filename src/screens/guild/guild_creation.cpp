@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
@@ -14,12 +15,6 @@
 #include "ui/notice_dialog.h"
 
 namespace game {
-
-namespace {
-
-constexpr int kFee = 3'000'000;
-
-}  // namespace
 
 void GuildCreateDialog::SetupDialog() {
   btCreate->on_click.Add({this, &GuildCreateDialog::OnCreateClick});
@@ -35,8 +30,8 @@ void GuildCreateDialog::Show() {
 void GuildCreateDialog::RefreshPurse() {
   const std::int64_t held = InventoryManager::GetInstance().GetSoulStones();
   txStones->SetText(engine::Format("{0:N0}", held));
-  txFee->SetStones(kFee, held >= kFee);
-  btCreate->SetInteractable(held >= kFee);
+  txFee->SetStones(kGuildFee, held >= kGuildFee);
+  btCreate->SetInteractable(held >= kGuildFee);
 }
 
 void GuildCreateDialog::OnCreateClick() {
@@ -50,7 +45,7 @@ void GuildCreateDialog::OnCreateClick() {
   if (length > kLongest) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooLong);
   if (OrderManager::GetInstance().MustWait(ECreateGuild)) return;
   Ask(engine::Format("{0} [{1}]\n<color=#59C134>{2}:{3:N0}<sprite=20></color>", Word("即将创建"),
-                     engine::Inert(name), Word("费用"), kFee),
+                     engine::Inert(name), Word("费用"), kGuildFee),
       [this, name] {
         proto::StringArrayData names;
         names.add_values(name);

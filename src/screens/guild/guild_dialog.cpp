@@ -7,7 +7,7 @@
 #include "base/time_helper.h"
 #include "combat/battle_modes.h"
 #include "core/data/data_store.h"
-#include "core/data/guild_levels.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
@@ -32,8 +32,6 @@
 namespace game {
 
 namespace {
-
-constexpr std::size_t kLongestNotice = 200;
 
 GuildOffice OwnOffice(const proto::RoleGuildInfo& guild) {
   return OfficeOf(guild, RoleStateManager::GetInstance().CurrentRole()->id.Value());
@@ -83,7 +81,7 @@ void UiGuildMemberItem::SetData(const proto::RoleGuildInfo& guild,
 
 void GuildInfoDialog::SetupDialog() {
   inputGuildNotice->object().SetShown(false);
-  inputGuildNotice->limit = kLongestNotice;
+  inputGuildNotice->limit = kLongestGuildNotice;
   btEditNotice->on_click.Add({this, &GuildInfoDialog::ToggleNoticeEditor});
   inputGuildNotice->on_submit.Add({this, &GuildInfoDialog::SubmitNotice});
   btDonate->on_click.Add([] { GuildDonateDialog::GetInstance().Show(); });

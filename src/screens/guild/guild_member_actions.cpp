@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/markup.h"
 #include "net/api_client.h"
@@ -62,7 +63,6 @@ void GuildMemberActionDialog::AskFirst(std::string_view question, int delay, int
 
 void GuildMemberActionDialog::Show(const proto::RoleGuildInfo& guild,
                                    const proto::GuildMemberValue& member) {
-  constexpr int kMostManagers = 4;
   memberValue_ = member;
   txName->SetText(engine::Inert(member.rolename()));
   const std::int64_t ownId = RoleStateManager::GetInstance().CurrentRole()->id.Value();
@@ -74,7 +74,7 @@ void GuildMemberActionDialog::Show(const proto::RoleGuildInfo& guild,
   btRemove->object().SetShown(own > other);
   btCancelManager->object().SetShown(leads && other == GuildOffice::Manager);
   btSetManager->object().SetShown(leads && other == GuildOffice::Member &&
-                                  guild.managerroleids_size() < kMostManagers);
+                                  guild.managerroleids_size() < kMostGuildManagers);
   btPrivate->object().SetShown(isOther);
   btTeamInvite->object().SetShown(isOther);
   Show();

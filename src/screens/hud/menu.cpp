@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "core/game_manager.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/scene/action.h"
 #include "engine/text/format.h"
@@ -32,16 +33,14 @@ void Wire(const engine::Handle<engine::Button>& button, const engine::Handle<Bas
   Wire(button, [panel] { panel->Show(); });
 }
 
-constexpr int kArenaPower = 20;  // soul power
-
 bool IsArenaOpen() {
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
-  return role && !(role->unlockLevel < kArenaPower);
+  return role && GetDuelTier(role->unlockLevel.Value()) > 0;
 }
 
 void OpenArena() {
   if (IsArenaOpen()) return PkDialog::GetInstance().Show();
-  Notify(engine::Format("{0}\n{1}:{2}", Word("魂力不足"), Word("魂力"), kArenaPower), 2000);
+  Notify(engine::Format("{0}\n{1}:{2}", Word("魂力不足"), Word("魂力"), kDuelTiers[0].from), 2000);
 }
 
 }  // namespace

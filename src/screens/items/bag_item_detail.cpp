@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/data/item_template.h"
+#include "core/rules.h"
 #include "core/sound/sound_effects.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
@@ -31,8 +32,6 @@
 namespace game {
 
 namespace {
-
-constexpr int kForgeLimit = 15;
 
 void Hide() {
   ItemDialog::GetInstance().Hide();
@@ -118,7 +117,7 @@ void AddPieceButtons(ItemDialog& dialog, const ItemSnapshot& item, const Equipme
                Hide();
                RepairEquipmentDialog::GetInstance().Show(item);
              });
-  } else if (item->ItemExtraValue < kForgeLimit) {
+  } else if (item->ItemExtraValue < kHighestForgeLevel) {
     AddOrder(dialog, Word("强化"), ItemAction::Plain, {EForgeEquipmentV2}, [item] {
       Hide();
       ForgeAgainPrompt::Open(item);

@@ -5,6 +5,7 @@
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/items/item_texts.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/numbers.h"
@@ -21,10 +22,6 @@
 namespace game {
 
 namespace {
-
-std::int64_t ShareOf(std::int64_t total, int part, int of, std::int64_t most) {
-  return std::min(total * part / of, most);
-}
 
 int CountPieces(const EncryptionItemData& entry) {
   const bool isPiece = entry.ItemType.Value() == static_cast<int>(ItemType::Equipment);
@@ -189,9 +186,8 @@ void ExchangePutDialog::Show(const ItemSnapshot& item) {
 }
 
 std::string ExchangePutDialog::GetFeeText(std::int64_t total) const {
-  return engine::Format("- {0}:{1:N0}\n- {2}:{3:N0}", Word("上架手续费"),
-                        ShareOf(total, 5, 400, 6000), Word("成交手续费"),
-                        ShareOf(total, 5, 100, 24000));
+  return engine::Format("- {0}:{1:N0}\n- {2}:{3:N0}", Word("上架手续费"), GetOfferFee(total),
+                        Word("成交手续费"), GetSaleFee(total));
 }
 
 std::string ExchangePutDialog::GetTotalText(std::int64_t total) const {
@@ -219,9 +215,9 @@ GemExchangePutDialog::GemExchangePutDialog()
 
 std::string GemExchangePutDialog::GetFeeText(std::int64_t total) const {
   return engine::Format(
-      "- {0}:<sprite=20><color=#59C134> x20000</color>\n"
-      "- <color=#849BE4>{1}:<sprite=23> x{2}</color>",
-      Word("上架手续费"), Word("成交手续费"), ShareOf(total, 7, 100, 3000));
+      "- {0}:<sprite=20><color=#59C134> x{1}</color>\n"
+      "- <color=#849BE4>{2}:<sprite=23> x{3}</color>",
+      Word("上架手续费"), kGemOfferFee, Word("成交手续费"), GetGemSaleFee(total));
 }
 
 std::string GemExchangePutDialog::GetTotalText(std::int64_t total) const {

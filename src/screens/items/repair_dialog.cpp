@@ -6,6 +6,7 @@
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/items/item_texts.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/ui/box.h"
@@ -89,7 +90,6 @@ void RepairEquipmentDialog::OnMaterialChosen(const ItemSnapshot& material) {
 }
 
 void RepairEquipmentDialog::RefreshCost() {
-  constexpr int kStoneGem = 792;
   const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
   const EquipmentTemplate* piece = data.GetEquipmentTemplate(repairItem_->ItemIndex.Value());
   const ItemTemplate* stone = data.GetItemTemplate(kStoneGem);

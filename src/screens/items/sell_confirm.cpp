@@ -37,11 +37,10 @@ void SellConfirmDialog::FollowEntry() {
 void SellConfirmDialog::ShowRewards(const ItemTemplate& item, int count) {
   constexpr int kSoulStone = 19;
   const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
-  std::vector<ItemSellReward> rewards;
-  if (!(item.price > 0)) {
-    rewards = GetSellRewards(data.dataTemplate(), item, count);
-  } else if (const ItemTemplate* stone = data.GetItemTemplate(kSoulStone)) {
-    rewards.push_back({stone, item.price * count});
+  std::vector<ItemSellReward> rewards = GetSellRewards(data.dataTemplate(), item, count);
+  const std::int64_t stones = GetSellPrice(item, count);
+  if (const ItemTemplate* stone = data.GetItemTemplate(kSoulStone); stone && stones > 0) {
+    rewards.push_back({stone, static_cast<int>(stones)});
   }
   ShowRows<UiBossRewardsItem>(uiBossRewardsItemTemplate, rewardsContent->object(), rewards,
                               [](UiBossRewardsItem& row, const ItemSellReward& reward) {

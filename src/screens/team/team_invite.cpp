@@ -1,5 +1,6 @@
 #include "screens/team/team_invite.h"
 
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/numbers.h"
 #include "net/api_client.h"
@@ -52,10 +53,9 @@ void TeamInviteDialog::OnCancelRecruitClick() {
 }
 
 void TeamInviteDialog::OnRecruitingChanged(bool isRecruiting) {
-  constexpr std::size_t kWholeTeam = 4;
   const EncryptionTeamData& team = TeamManager::GetInstance().Team();
   const bool isLeader = RoleStateManager::GetInstance().IsPlayed(team.leaderId.Value());
-  const bool isWhole = CountPresent() >= kWholeTeam;
+  const bool isWhole = CountPresent() >= kTeamSize;
   heading->SetShown(isRecruiting || !isLeader || !isWhole);
   btTeamRecruitList->object().SetShown(CountPresent() == 1);
   btStartTeamRecruit->object().SetShown(!isRecruiting && isLeader && !isWhole);

@@ -9,6 +9,7 @@
 #include "core/data/item_template.h"
 #include "core/game_manager.h"
 #include "core/items/item_texts.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/texts.h"
@@ -33,7 +34,6 @@ proto::Int32Array2Data Named(int shop, const ShopItemDetail& goods) {
 }
 
 std::string PriceLine(const ShopItemDetail& goods) {
-  constexpr int kToken = 879;  // the one with a picture among the letters
   const auto line = [](std::string_view format, IntValue amount) {
     return "\n" + engine::Format(format, Word("价格"), amount);
   };
@@ -41,7 +41,7 @@ std::string PriceLine(const ShopItemDetail& goods) {
     return line("<color=#59C134>{0}:{1:N0}<sprite=20></color>", goods.price);
   if (goods.gem.Value() > 0) return line("<color=#849BE4>{0}:{1:N0}<sprite=23></color>", goods.gem);
   if (goods.costItemNum.Value() < 1 || !goods.costItem) return {};
-  return line(goods.costItem->index.Value() == kToken
+  return line(goods.costItem->index.Value() == kShopToken
                   ? "<color=#5A5A5A>{0}:{1:N0}<sprite=51></color>"
                   : "<color=#5A5A5A>{0}:{1:N0}</color>",
               goods.costItemNum);

@@ -4,6 +4,7 @@
 
 #include "core/data/boss_templates.h"
 #include "core/data/data_store.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "stores/roles.h"
 #include "world/maps/map_entry.h"
@@ -27,8 +28,6 @@ void WorldBossDialog::OnBossesChanged(WorldBossChangeType, const proto::WorldBos
 }
 
 void WorldBossDialog::Show(const proto::WorldBossValue& boss) {
-  constexpr int kRareReward = 906;  // of bosses that come back seldom
-  constexpr int kSeldom = 3600;     // seconds
   const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
   const WorldBossTemplate* record = data.GetWorldBossTemplate(boss.index());
   if (!record) return;
@@ -38,7 +37,9 @@ void WorldBossDialog::Show(const proto::WorldBossValue& boss) {
   const MapNodeTemplate* here = CurrentNode();
   const bool isNear = here && std::ranges::count(record->mapNodeTemplates, here) > 0;
   ShowReason(isNear ? LacksPower(*record) : std::string(Word("距离过远")));
-  ShowRewards(*record, record->rebornTime > kSeldom ? data.GetItemTemplate(kRareReward) : nullptr);
+  ShowRewards(*record, record->rebornTime > kSeldomBossTime
+                           ? data.GetItemTemplate(kSeldomBossReward)
+                           : nullptr);
   Show();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "combat/battle_modes.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/data/settings.h"
 #include "engine/scene/object.h"
@@ -36,7 +37,6 @@ void Store(const std::string& key) {
 }
 
 bool IsNew(const RoleProfileData& role) {
-  constexpr int kStartMap = 56;
   return role.level.Value() <= 1 && role.mapId.Value() == kStartMap;
 }
 
