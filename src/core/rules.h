@@ -7,29 +7,48 @@
 namespace game {
 
 // What both ends of the wire go by: the client offers what the server then grants. A rule that is
-// changed here changes for both. They stand in the order in which a player meets them.
+// changed here changes for both. They stand in the order in which a player meets them; what can be
+// done with a thing that he owns is asked in core/items/item_rules.h.
 
-// --- A new hero.
+// --- A new hero. Names are counted in characters.
 
-constexpr int kStartMap = 56;  // where he wakes up, and is shown how to play
+constexpr int kShortestName = 2;
+constexpr int kLongestName = 8;
+constexpr int kStartMap = 56;      // where he wakes up, and is shown how to play
+constexpr int kFirstBook = 577;    // the item that he has with him, and is shown how to read
+constexpr int kDeletionPause = 2;  // hours until his account can delete another one
 
 // --- What he becomes.
+
+// Points for strength, dexterity and intelligence that he has had up to this level, and others that
+// he can give to any attribute.
+constexpr int GetUsualPoints(int level) {
+  return level - 1;
+}
+constexpr int GetSpecialPoints(int level) {
+  return level / 10 + 1;
+}
+
+constexpr int kSkillPointsPerLevel = 2;
 
 constexpr int kHighestSoulPower = 66;
 constexpr int kSoulPowerLead = 7;  // levels by which it may be ahead of the hero's own
 
 // --- His equipment.
 
-constexpr int kHighestForgeLevel = 15;
-constexpr int kStoneGem = 792;  // the item that pays a repair in place of gems
+constexpr int kHighestForgeLevel = 15;  // each has its values in core/items/forge_tables.cpp
+constexpr int kForgeEvent = 1;          // the server's event that betters the chance of forging
+constexpr int kStoneGem = 792;          // the item that pays a repair in place of gems
 
-// --- Shops.
+// --- Shops, and the market. Its fees follow from the price of all pieces together.
 
 constexpr int kShopToken = 879;  // the item that skill books cost, and all that guilds sell
 
-// --- The market. What it takes when something is offered, and from whoever has sold it; `total` is
-// the price of all pieces together.
+constexpr int kLowestStonePrice = 1;  // of a single piece, as the next ones
+constexpr int kLowestGemPrice = 20;
+constexpr int kHighestPrice = 999'999'999;
 
+// In soul stones: for offering something, and for having sold it.
 constexpr std::int64_t GetOfferFee(std::int64_t total) {
   return std::min<std::int64_t>(total * 5 / 400, 6000);
 }
@@ -37,22 +56,40 @@ constexpr std::int64_t GetSaleFee(std::int64_t total) {
   return std::min<std::int64_t>(total * 5 / 100, 24'000);
 }
 
-// The same where gems are paid.
-constexpr int kGemOfferFee = 20'000;  // soul stones
+// The same where gems are paid: soul stones, and gems.
+constexpr int kGemOfferFee = 20'000;
 constexpr std::int64_t GetGemSaleFee(std::int64_t total) {
   return std::min<std::int64_t>(total * 7 / 100, 3000);
 }
 
 // --- Company.
 
-constexpr int kTeamSize = 4;  // also of a party that strangers form for a dungeon
+constexpr int kLongestChatLine = 200;  // characters
+constexpr int kTeamSize = 4;           // also of a party that strangers form for a dungeon
+
+// The soul power that a team may look for; from the one to the other everybody is welcome.
+constexpr int kLowestWantedPower = 1;
+constexpr int kHighestWantedPower = 99;
+
+// --- Dungeons and adventures.
+
+// Once a day the tries can be bought anew, when all are used.
+constexpr bool MayResetTries(int triesADay, int left, int used) {
+  return left == 0 && used < 2 * triesADay;
+}
+
+constexpr int kTreasureMapPieces = 4;  // that lead to an adventure
 
 // --- World bosses.
 
 constexpr int kSeldomBossTime = 3600;   // seconds; one that is away for longer comes back seldom
 constexpr int kSeldomBossReward = 906;  // the item that only such a boss brings
+constexpr int kSummonedDropBonus = 30;  // percent; so much likelier are a summoned one's drops
+constexpr int kBossExtension = 30;      // seconds more with a summoned one, for soul stones
 
-// --- Ranked duels.
+// --- Attacks on other players, and ranked duels.
+
+constexpr int kChallengesADay = 3;  // points; an attack costs one, and may rob another one
 
 constexpr int kMostDuelTries = 5;
 constexpr int kDuelTryTime = 300;  // seconds until there is one more
@@ -74,8 +111,10 @@ constexpr int GetDuelTier(int soulPower) {
 // --- Guilds.
 
 constexpr int kGuildFee = 3'000'000;  // soul stones that founding one takes
-constexpr int kMostGuildManagers = 4;
+constexpr int kShortestGuildName = 2;
+constexpr int kLongestGuildName = 16;
 constexpr int kLongestGuildNotice = 200;  // characters
+constexpr int kMostGuildManagers = 4;
 
 // What a member gives at once: soul stones, each of which brings the guild one experience, or gems.
 constexpr int GetGuildGift(int heroLevel) {

@@ -5,6 +5,7 @@
 #include "core/data/content_templates.h"
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
+#include "core/rules.h"
 #include "proto/numbers.h"
 #include "server/notes.h"
 #include "server/scenes.h"
@@ -15,7 +16,6 @@ namespace game::server {
 namespace {
 
 constexpr int kRooms = 3;
-constexpr int kPieces = 4;
 
 // One door of each kind between two rooms.
 constexpr AdventureNodeType kDoors[] = {AdventureNodeType::Material, AdventureNodeType::Exp,
@@ -91,13 +91,13 @@ void ShowPieces(World& world, Role& role) {
   const bool isPlace = ground != kElsewhere && AdventureOf(world, role);
   if (isPlace && map.nextAt == 0) map.nextAt = world.Now() + kFirstPiecesAfter;
   if (isPlace && map.pieces.empty() && world.IsDue(map.nextAt, kNextPiecesAfter)) {
-    for (int i = 0; i < kPieces; ++i) map.pieces.push_back(world.NextNumber());
+    for (int i = 0; i < kTreasureMapPieces; ++i) map.pieces.push_back(world.NextNumber());
     map.shownOn = 0;
   }
   if (map.pieces.empty() || map.shownOn == ground || IsCurtainClosing(world, role)) return;
   map.shownOn = ground;
   // Elsewhere nothing lies on the ground, but the player keeps what he has picked up.
-  SendPieces(world, role, isPlace ? map.pieces : std::vector<std::int64_t>(), kPieces);
+  SendPieces(world, role, isPlace ? map.pieces : std::vector<std::int64_t>(), kTreasureMapPieces);
 }
 
 // --- The rooms.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 
+#include "core/rules.h"
 #include "engine/text/format.h"
 #include "engine/text/log.h"
 #include "engine/text/texts.h"
@@ -14,8 +15,6 @@
 namespace game::server {
 
 namespace {
-
-constexpr std::size_t kLongestLine = 200;
 
 enum Channel { kEverybody, kTeam, kPrivate, kGuild, kChannels };
 
@@ -90,7 +89,7 @@ void Say(Player speaker, const proto::RoleChatData& line) {
 }
 
 void OnChat(Player player, const proto::RoleChatData& said) {
-  if (engine::Utf16Length(said.chatmsg()) > kLongestLine) {
+  if (engine::Utf16Length(said.chatmsg()) > kLongestChatLine) {
     return player.client.Tell(Notice::kTextTooLong);
   }
   proto::RoleChatData line =

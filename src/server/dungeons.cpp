@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/content_templates.h"
+#include "core/rules.h"
 #include "proto/numbers.h"
 #include "server/inventory.h"
 #include "server/matching.h"
@@ -218,7 +219,7 @@ void OnResetTries(Player player, const proto::Int32Data& index) {
   if (!dungeon) return player.client.Tell(Notice::kGone);
   Tries& tries = TriesOf(player.world, player.role, index.value());
   const bool isAllowed =
-      CountLeft(*dungeon, tries) == 0 && 2 * dungeon->defaultTimes.Value() - tries.used > 0;
+      MayResetTries(dungeon->defaultTimes.Value(), CountLeft(*dungeon, tries), tries.used);
   if (isAllowed && PayGems(player.world, player.role, dungeon->resetGem.Value())) ++tries.resets;
   SendTries(player.world, player.role, *dungeon);
 }

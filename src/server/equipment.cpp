@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/item_template.h"
+#include "core/items/item_rules.h"
 #include "core/items/item_texts.h"
 #include "core/rules.h"
 #include "engine/text/numbers.h"
@@ -15,7 +16,6 @@ namespace game::server {
 namespace {
 
 constexpr int kWithScroll = 2;
-constexpr int kForgeEvent = 1;  // among those that run for everybody
 
 using Worn = google::protobuf::RepeatedPtrField<proto::RoleEquipmentValue>;
 
@@ -111,13 +111,6 @@ void OnLockWorn(Player player, const proto::Int64Data& id) {
 
 // --- Forging.
 
-float ChanceOf(const World& world, const ForgeStep& step, bool hasScroll) {
-  float chance = step.forgeRate;
-  if (hasScroll) chance = std::min(1.0f, chance * 1.5f + 0.1f);
-  if (std::ranges::count(world.events.int32values(), kForgeEvent) > 0) chance += 0.05f;
-  return chance;
-}
-
 void OnForge(Player player, const proto::ForgeV2& wanted) {
   World& world = player.world;
   Role& role = player.role;
@@ -142,7 +135,8 @@ void OnForge(Player player, const proto::ForgeV2& wanted) {
   if (scroll) TakeItems(world, role, *scroll, 1);
 
   proto::ItemData& forged = *FindPiece(role, id);
-  const bool succeeds = world.random.Between(0, 1) < ChanceOf(world, step, scroll != nullptr);
+  const bool isEvent = std::ranges::count(world.events.int32values(), kForgeEvent) > 0;
+  const bool succeeds = world.random.Between(0, 1) < step.GetChance(scroll != nullptr, isEvent);
   if (succeeds) {
     forged.set_itemextravalue(level + 1);
     forged.set_itemextravalue2(std::max(forged.itemextravalue2(), level + 1));
@@ -173,9 +167,7 @@ void Repair(Player player, const proto::Int64Array2Data& pieceAndMaterial, Payme
   const proto::ItemData* material = materialId != 0 ? FindPiece(role, materialId) : nullptr;
   const EquipmentTemplate* kind = piece ? KindOf(world, *piece) : nullptr;
   if (!kind || (materialId != 0 && !material)) return player.client.Tell(Notice::kGone);
-  const bool isFit =
-      !material || (materialId != id && !material->isbroken() && !material->islocked() &&
-                    material->itemindex() == piece->itemindex());
+  const bool isFit = !material || IsSpareFor(*piece, *material);
   const auto price = ItemTexts::GetRepairPrice(*kind, material != nullptr);
   if (!piece->isbroken() || !isFit || !price) return player.client.Tell(Notice::kConditionUnmet);
   if (!pay(world, role, *price)) return;

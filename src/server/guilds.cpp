@@ -184,7 +184,8 @@ void OnCreate(Player player, const proto::StringArrayData& names) {
   auto& guilds = GuildsOf(world);
   const bool isTaken =
       std::ranges::any_of(guilds, [&](const auto& entry) { return entry.second.name == name; });
-  if (length < 2 || length > 16 || isTaken || FindGuild(world, player.role.id())) {
+  if (length < kShortestGuildName || length > kLongestGuildName || isTaken ||
+      FindGuild(world, player.role.id())) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   if (!PaySoulStones(world, player.role, kGuildFee)) return;

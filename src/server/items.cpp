@@ -4,7 +4,7 @@
 
 #include "core/data/item_template.h"
 #include "core/data/recipes.h"
-#include "core/items/sell_rewards.h"
+#include "core/items/item_rules.h"
 #include "server/buffs.h"
 #include "server/inventory.h"
 #include "server/rewards.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/map_node_template.h"
+#include "core/rules.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "proto/numbers.h"
@@ -15,7 +16,6 @@ namespace game::server {
 
 namespace {
 
-constexpr int kChallengesADay = 3;
 constexpr int kOver = 1;
 constexpr std::int64_t kLongestBattle = 300'000;
 

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "core/data/item_template.h"
+#include "core/items/item_rules.h"
 #include "core/rules.h"
 #include "proto/numbers.h"
 #include "server/cards.h"
@@ -38,7 +39,7 @@ struct StoneMarket {
   static constexpr int kChanged = EExRefresh;
   static constexpr int kPrice = EExCheckLowestPrice;
   static constexpr int kSlots = ECheckRoleTradeSlot;
-  static constexpr int kLowestPrice = 1;
+  static constexpr int kLowestPrice = kLowestStonePrice;
   static constexpr Stall kStalls[] = {
       {1001, ItemType::Equipment, 10, 1, 45}, {1001, ItemType::Item, 5, 20, 6},
       {1002, ItemType::Equipment, 5, 1, 260}, {1002, ItemType::Supplies, 1, 10, 9},
@@ -47,7 +48,7 @@ struct StoneMarket {
   std::vector<Offer> offers;    // the newest first
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(StoneMarket, stockedOn, offers)
 
-  static bool MayTrade(const ItemTemplate& item) { return !item.soulStoneTradeBand; }
+  static bool Takes(const ItemTemplate& item) { return !item.soulStoneTradeBand; }
   static std::int64_t ListingFee(std::int64_t total) { return GetOfferFee(total); }
   static std::int64_t SaleFee(std::int64_t total) { return GetSaleFee(total); }
   static bool Pay(World& world, Role& role, std::int64_t price) {
@@ -64,7 +65,7 @@ struct GemMarket {
   static constexpr int kChanged = EExGemRefresh;
   static constexpr int kPrice = EExGemCheckLowestPrice;
   static constexpr int kSlots = EExGemCheckRoleTradeSlot;
-  static constexpr int kLowestPrice = 20;
+  static constexpr int kLowestPrice = kLowestGemPrice;
   static constexpr Stall kStalls[] = {{1001, ItemType::Equipment, 15, 1, 60},
                                       {1002, ItemType::Item, 8, 2, 20},
                                       {1003, ItemType::Supplies, 25, 1, 70}};
@@ -72,7 +73,7 @@ struct GemMarket {
   std::vector<Offer> offers;
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(GemMarket, stockedOn, offers)
 
-  static bool MayTrade(const ItemTemplate& item) { return !item.gemTradeBand; }
+  static bool Takes(const ItemTemplate& item) { return !item.gemTradeBand; }
   static std::int64_t ListingFee(std::int64_t) { return kGemOfferFee; }
   static std::int64_t SaleFee(std::int64_t total) { return GetGemSaleFee(total); }
   static bool Pay(World& world, Role& role, std::int64_t price) {
@@ -252,7 +253,6 @@ void OnSlots(Player player) {
 
 template <class Market>
 void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std::int64_t buyer) {
-  constexpr std::int64_t kHighestPrice = 999'999'999;
   World& world = player.world;
   const proto::ItemData* entry = FindItem(player.role, wanted.itemtype(), wanted.id());
   const ItemTemplate* item = entry ? TemplateOf(world, *entry) : nullptr;
@@ -264,8 +264,7 @@ void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std
   const bool isPiece = entry->itemtype() == static_cast<int>(ItemType::Equipment);
   const int count = isPiece ? 1 : wanted.itemparam();
   const auto [used, all] = CountSlots<Market>(player);
-  const bool isFree = !entry->isbinding() && !entry->islocked() && !entry->isbroken() &&
-                      !item->cantTrade && Market::MayTrade(*item);
+  const bool isFree = MayTrade(*item, *entry) && Market::Takes(*item);
   if (used >= all) return player.client.Tell(Notice::kNoRoom);
   if (!isFree || price < Market::kLowestPrice || price > kHighestPrice || count < 1 ||
       (!isPiece && count > entry->itemparam())) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/rules.h"
 #include "proto/numbers.h"
 #include "server/friends.h"
 #include "server/notes.h"
@@ -28,12 +29,11 @@ void EndPosts(World& world) {
 
 // Comrades who have no team would like one, on any terms.
 proto::TeamRecruitValue PostOfComrade(const Role& comrade) {
-  constexpr int kNoLimit = 99;
   proto::TeamRecruitValue wanted;
   if (comrade.state().teamid() != 0) return wanted;
   wanted.set_roleid(comrade.id());
-  wanted.set_minsoulpower(1);
-  wanted.set_maxsoulpower(kNoLimit);
+  wanted.set_minsoulpower(kLowestWantedPower);
+  wanted.set_maxsoulpower(kHighestWantedPower);
   return wanted;
 }
 

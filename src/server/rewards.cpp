@@ -34,7 +34,7 @@ void GainExp(World& world, Role& role, std::int64_t gain) {
   std::int64_t soulPoints = 0;  // as many as raising the soul power to the new level takes
   while (exp >= GetLevelUpExp(state.level())) {
     exp -= GetLevelUpExp(state.level());
-    soulPoints += GetLevelUpExp(state.level()) / 10;
+    soulPoints += GetSoulPowerPrice(state.level());
     state.set_level(state.level() + 1);
   }
   state.set_exp(exp);

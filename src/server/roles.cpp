@@ -35,7 +35,7 @@ bool MayLearn(const World& world, const Role& role, const proto::RoleSkillValue&
   if (!found || level >= skill.skillunlocklevel() || level >= std::ssize(found->learnLevels)) {
     return false;
   }
-  int points = 2 * role.state().level();
+  int points = kSkillPointsPerLevel * role.state().level();
   for (const proto::RoleSkillValue& learned : role.data.skilldata().roleskillvalues()) {
     points -= learned.skilllearnlevel();
   }
@@ -60,7 +60,7 @@ void GiveStarterBag(World& world, Role& role, const JobTemplate& job) {
   constexpr struct {
     int item;
     int count;
-  } kGifts[] = {{577, 1}, {5, 10}};
+  } kGifts[] = {{kFirstBook, 1}, {5, 10}};
   for (const auto& gift : kGifts) {
     const ItemTemplate* item = FindTemplate(world.data->itemTemplates, gift.item);
     if (item) GiveItem(world, role, *item, gift.count, true);
@@ -68,13 +68,14 @@ void GiveStarterBag(World& world, Role& role, const JobTemplate& job) {
   GiveCard(world, role, Card::kAutoUse, kFirstCardDays);
 }
 
-// The points of the level pay for the first three attributes; two others, and what the three take
-// beyond that, are paid by the special points that come with every tenth level.
+// The usual points pay for the first three attributes; two others, and what the three take beyond
+// that, are paid by the special points.
 bool MaySpend(const proto::RoleStateData& state) {
-  const std::int64_t plain =
+  const std::int64_t usual =
       std::int64_t{state.strength()} + state.dexterity() + state.intelligence();
   const std::int64_t special = std::int64_t{state.mana()} + state.constitution();
-  return special + std::max<std::int64_t>(plain - (state.level() - 1), 0) <= state.level() / 10 + 1;
+  return special + std::max<std::int64_t>(usual - GetUsualPoints(state.level()), 0) <=
+         GetSpecialPoints(state.level());
 }
 
 }  // namespace
@@ -185,7 +186,7 @@ void OnRaiseSoulPower(Player player) {
       state.unlock_level() >= state.level() + kSoulPowerLead) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
-  const std::int64_t price = GetLevelUpExp(state.unlock_level()) / 10;
+  const std::int64_t price = GetSoulPowerPrice(state.unlock_level());
   const std::int64_t points = std::min(price, state.soulexp());
   if (role.data.roleinventorydata().spritestones() < price - points) {
     return player.client.Tell(Notice::kSoulStonesShort);

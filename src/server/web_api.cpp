@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "core/data/job_template.h"
+#include "core/rules.h"
 #include "engine/text/numbers.h"
 #include "engine/text/texts.h"
 #include "proto/frames.h"
@@ -24,7 +25,7 @@ namespace {
 constexpr std::size_t kRoleSlots = 4;
 constexpr std::int64_t kMinute = 60'000;
 constexpr std::int64_t kQrCodeLife = 5 * kMinute;
-constexpr std::int64_t kBetweenDeletions = 120 * kMinute;
+constexpr std::int64_t kBetweenDeletions = kDeletionPause * 60 * kMinute;
 
 // --- Records in and out. Refusals stand in the record; the status is always 200.
 
@@ -120,8 +121,8 @@ WebAnswer CreateRole(World& world, Account& account, const proto::RoleStateData&
   const JobTemplate* job = FindTemplate(world.data->jobTemplates, wanted.jobid());
   const bool isTaken = std::ranges::any_of(
       world.roles, [&](const auto& entry) { return entry.second.state().name() == name; });
-  if (length < 2) return {400, "1"};
-  if (length > 8 || !world.minTemplate.IsTextAllowed(name)) return {400, "2"};
+  if (length < kShortestName) return {400, "1"};
+  if (length > kLongestName || !world.minTemplate.IsTextAllowed(name)) return {400, "2"};
   if (isTaken) return {400, "3"};
   if (world.RolesOf(account).size() >= kRoleSlots) return {400, "4"};
   if (!job || !job->isOpenCreate) return {400, "0"};

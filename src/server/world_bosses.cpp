@@ -17,8 +17,6 @@ namespace game::server {
 
 namespace {
 
-constexpr int kExtension = 30;  // seconds
-
 // A client tells of its first blows two seconds after they began, on a slow line later still.
 constexpr std::int64_t kFirstBlows = 10 * kSecond;
 
@@ -418,7 +416,7 @@ void OnExtendTime(Player player, const proto::Int64Data& id) {
   const WorldBossTemplate* kind = boss ? FindBoss(world, boss->index()) : nullptr;
   if (!kind || !MayFight(world, *boss, player.role)) return player.client.Tell(Notice::kGone);
   if (!PaySoulStones(world, player.role, kind->extendTimeCost.Value())) return;
-  boss->set_totallifetime(boss->totallifetime() + kExtension);
+  boss->set_totallifetime(boss->totallifetime() + kBossExtension);
   JoinFight(world, player.role, LifeOf(*boss));  // who asks is in the fight
   for (const Role* fighter : FightersOf(world, LifeOf(*boss))) {
     world.Send(*fighter, ESummonWorldBossUpdate, ValueOf(world, *boss));

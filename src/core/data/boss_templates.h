@@ -23,9 +23,6 @@ struct BossDropDetail {
   FIELDS(spriteStone, exp, allDropValues, randomDropValues)
 };
 
-// How much more likely a boss drops something when it is summoned, in percent.
-constexpr int kSummonedDropBonus = 30;
-
 // A boss that wanders the world map or is summoned.
 struct WorldBossTemplate : FighterTemplate {
   std::string spawnDialogue;

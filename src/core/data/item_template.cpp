@@ -5,6 +5,7 @@
 #include "core/data/boss_templates.h"
 #include "core/data/skill_template.h"
 #include "core/items/item_texts.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "core/text/text_markers.h"
 #include "engine/text/format.h"

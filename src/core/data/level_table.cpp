@@ -27,4 +27,8 @@ std::int64_t GetLevelUpExp(int level) {
   return kLevelUpExp[std::max(level, 1) - 1];
 }
 
+std::int64_t GetSoulPowerPrice(int soulPower) {
+  return GetLevelUpExp(soulPower) / 10;
+}
+
 }  // namespace game

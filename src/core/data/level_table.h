@@ -8,4 +8,7 @@ namespace game {
 // anybody can have.
 std::int64_t GetLevelUpExp(int level);
 
+// Soul points that raising the soul power from there takes; whoever gains a level gets as many.
+std::int64_t GetSoulPowerPrice(int soulPower);
+
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -17,7 +18,7 @@ namespace game {
 
 // What forging makes of a piece of equipment in one slot, at one forge level.
 struct ForgeStep {
-  int level;              // held to 0 to 15; 0 in a slot that knows no forging
+  int level;              // held to those in the tables; 0 in a slot that knows no forging
   float forgeScale;       // of the base value of a main state
   float addForgeScale;    // the part of it above 1
   float forgeFixedValue;  // the level, but 0 for a weapon
@@ -28,6 +29,12 @@ struct ForgeStep {
   // What a main state is worth; who shows or counts it rounds it in his own way.
   float Raise(int base) const {
     return forgeScale * static_cast<float>(base) + static_cast<float>(level);
+  }
+
+  // The chance with a scroll, and while kForgeEvent runs. What is sure stays so.
+  float GetChance(bool hasScroll, bool isEvent) const {
+    const float own = hasScroll ? std::min(1.0f, forgeRate * 1.5f + 0.1f) : forgeRate;
+    return forgeRate < 1 && isEvent ? own + 0.05f : own;
   }
 };
 

@@ -10,6 +10,7 @@
 #include "combat/unit/unit_skills.h"
 #include "core/data/data_store.h"
 #include "core/data/job_template.h"
+#include "core/data/level_table.h"
 #include "core/data/skill_template.h"
 #include "core/rules.h"
 #include "core/text/language.h"
@@ -102,8 +103,8 @@ void RoleStatePanel::Queue(StateType type, int points) {
 }
 
 RoleStatePanel::Points RoleStatePanel::PointsLeft(const RoleProfileData& role) const {
-  const std::int64_t level = role.level.Value();
-  Points left{level - 1, level / 10 + 1};
+  const int level = role.level.Value();
+  Points left{GetUsualPoints(level), GetSpecialPoints(level)};
   for (const auto& [type, given] : role.states) {
     (IsSpecial(type) ? left.special : left.usual) -= given.Value();
   }
@@ -202,7 +203,7 @@ void RoleStatePanel::OnUnlockLevelClick() {
     return Notify(
         engine::Format("{0} {1}+{2}", Word("魂力无法超过"), Word("等级"), kSoulPowerLead));
   }
-  const std::int64_t price = LocalHeroManager::GetLevelUpExp(power) / 10;
+  const std::int64_t price = GetSoulPowerPrice(power);
   const std::int64_t held = role.soulExp.Value();
   std::string question;
   if (held < price) {

@@ -9,6 +9,7 @@
 #include "core/data/item_template.h"
 #include "core/data/job_template.h"
 #include "core/data/skill_template.h"
+#include "core/rules.h"
 #include "core/text/enum_names.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
@@ -58,8 +59,7 @@ std::string Describe(const SkillTemplate& skill, int learned) {
 }  // namespace
 
 int SkillPointsLeft() {
-  constexpr int kPointsPerLevel = 2;
-  IntValue left = RoleStateManager::GetInstance().CurrentRole()->level * kPointsPerLevel;
+  IntValue left = RoleStateManager::GetInstance().CurrentRole()->level * kSkillPointsPerLevel;
   for (const auto& [index, slot] : SkillManager::GetInstance().GetSkillSlots()) {
     left = left - slot.SkillLearnLevel;
   }

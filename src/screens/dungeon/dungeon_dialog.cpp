@@ -7,6 +7,7 @@
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
@@ -176,8 +177,9 @@ void DungeonDialog::ShowTries(int left, const proto::IntArrayData& answer) {
   ShowTimes((price.empty() ? "" : price + "\n") +
             engine::Format("{0}:{1}", Word("剩余次数"), left));
   ShowButtons("开始挑战", left >= 1);
-  const bool canReset = left == 0 && answer.int32values_size() > 1 &&
-                        answer.int32values(1) < 2 * dungeonTemplate_->defaultTimes.Value();
+  const bool canReset =
+      answer.int32values_size() > 1 &&
+      MayResetTries(dungeonTemplate_->defaultTimes.Value(), left, answer.int32values(1));
   btReset->object().SetShown(canReset);
 }
 

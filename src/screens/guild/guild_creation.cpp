@@ -35,14 +35,12 @@ void GuildCreateDialog::RefreshPurse() {
 }
 
 void GuildCreateDialog::OnCreateClick() {
-  constexpr std::size_t kShortest = 2;
-  constexpr std::size_t kLongest = 16;
   constexpr int kTooShort = 38;
   constexpr int kTooLong = 39;
   const std::string name = engine::WithoutSpaces(inputGuildName->text());
   const std::size_t length = engine::Utf16Length(name);
-  if (length < kShortest) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooShort);
-  if (length > kLongest) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooLong);
+  if (length < kShortestGuildName) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooShort);
+  if (length > kLongestGuildName) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooLong);
   if (OrderManager::GetInstance().MustWait(ECreateGuild)) return;
   Ask(engine::Format("{0} [{1}]\n<color=#59C134>{2}:{3:N0}<sprite=20></color>", Word("即将创建"),
                      engine::Inert(name), Word("费用"), kGuildFee),

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "base/value_animation.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
@@ -23,7 +24,6 @@ namespace game {
 namespace {
 
 constexpr std::size_t kLongestChat = 27;
-constexpr std::size_t kLongestLine = 200;
 
 enum ChatTab { kEverything, kPlayers, kSystem, kTeam, kGuild };
 
@@ -56,7 +56,7 @@ void InGamePanel::SetUpChat() {
   btGlobalChat->on_click.Add({this, [this] { SelectChat(kWorldChat, {}); }});
   btTeamChat->on_click.Add({this, [this] { SelectChat(kTeamChat, {}); }});
   btGuildChat->on_click.Add({this, [this] { SelectChat(kGuildChat, {}); }});
-  inputChat->limit = kLongestLine;
+  inputChat->limit = kLongestChatLine;
   inputChat->on_submit.Add({this, &InGamePanel::SubmitChat});
   // The higher camera shows the field behind the lines, too, and heroes are sent there.
   ScreenFit::GetInstance().onRaise.Add(

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/data/item_template.h"
+#include "core/items/item_rules.h"
 #include "core/rules.h"
 #include "core/sound/sound_effects.h"
 #include "core/text/language.h"
@@ -47,13 +48,12 @@ void AddOrder(ItemDialog& dialog, std::string_view label, ItemAction meaning,
 }
 
 void Use(const ItemSnapshot& item, const ItemTemplate& known) {
-  constexpr int kFirstPage = 577;
   if (!OrderManager::GetInstance().Send(LongNumber(item->Id.Value()), EUseItem)) return;
   AudioManager::GetInstance().PlayOnce(kBoxSound);
   Hide();
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
   if (!known.suppliesDetail.skillUnlockDetails.empty()) guide.TriggerEvent(GuideStep::kLearnSkill);
-  if (known.index.Value() == kFirstPage) guide.TriggerEvent(GuideStep::kReadFirstPage);
+  if (known.index.Value() == kFirstBook) guide.TriggerEvent(GuideStep::kReadFirstPage);
 }
 
 void Equip(const ItemSnapshot& item) {
@@ -131,7 +131,7 @@ bool IsGemGoods(const ItemTemplate& item) {
 }
 
 void AddTradeButtons(ItemDialog& dialog, const ItemSnapshot& item, const ItemTemplate& known) {
-  if (known.cantTrade || item->IsBinding || item->IsBroken || item->IsLocked) return;
+  if (!MayTrade(known, *item->origin)) return;
   const auto label = [](std::string_view currency) {
     return engine::Format("{0}({1})", Word("交易"), engine::Replace(Word(currency), " ", "\u00a0"));
   };

@@ -6,6 +6,7 @@
 #include "base/value_animation.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/numbers.h"
@@ -145,12 +146,8 @@ void ForgeConfirmDialog::ShowMaterial(const ItemTemplate& material) {
 }
 
 float ForgeConfirmDialog::GetRate(const ForgeStep& step) const {
-  if (!(step.forgeRate < 1)) return 1;
-  // What the server gives on top for a while.
-  constexpr int kBetterChance = 1;
-  const float extra = std::ranges::count(forgeStatus_.int32values(), kBetterChance) > 0 ? 0.05f : 0;
-  const float withScroll = std::min(1.0f, step.forgeRate * 1.5f + 0.1f);
-  return (tgEnchantScroll->on() ? withScroll : step.forgeRate) + extra;
+  const bool isEvent = std::ranges::count(forgeStatus_.int32values(), kForgeEvent) > 0;
+  return step.GetChance(tgEnchantScroll->on(), isEvent);
 }
 
 void ForgeConfirmDialog::ShowRate() {

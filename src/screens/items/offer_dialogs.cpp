@@ -36,8 +36,7 @@ void Request(const google::protobuf::MessageLite& question, int id) {
 
 template <class T>
 void OfferDialog<T>::InitDialog() {
-  constexpr std::size_t kMostDigits = 9;
-  inputNumber->limit = inputSinglePrice->limit = kMostDigits;
+  inputNumber->limit = inputSinglePrice->limit = std::to_string(kHighestPrice).size();
   inputNumber->on_change.Add({this, &OfferDialog::OnNumberEdit});
   inputNumber->on_end_editing.Add({this, [this](const std::string&) { OnNumberEndEdit(); }});
   inputSinglePrice->on_change.Add({this, &OfferDialog::OnSinglePriceEdit});
@@ -170,7 +169,7 @@ template class OfferDialog<GemExchangePutDialog>;
 ExchangePutDialog::ExchangePutDialog()
     : OfferDialog({.askPrice = EExCheckLowestPrice,
                    .askSlots = ECheckRoleTradeSlot,
-                   .lowestPrice = 1,
+                   .lowestPrice = kLowestStonePrice,
                    .numberWhenEmpty = 0}) {}
 
 void ExchangePutDialog::InitDialog() {
@@ -210,7 +209,7 @@ void ExchangePutDialog::Put() {
 GemExchangePutDialog::GemExchangePutDialog()
     : OfferDialog({.askPrice = EExGemCheckLowestPrice,
                    .askSlots = EExGemCheckRoleTradeSlot,
-                   .lowestPrice = 20,
+                   .lowestPrice = kLowestGemPrice,
                    .numberWhenEmpty = 1}) {}
 
 std::string GemExchangePutDialog::GetFeeText(std::int64_t total) const {

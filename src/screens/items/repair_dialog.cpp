@@ -5,6 +5,7 @@
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/items/item_rules.h"
 #include "core/items/item_texts.h"
 #include "core/rules.h"
 #include "core/text/language.h"
@@ -70,10 +71,7 @@ void RepairEquipmentDialog::Clear() {
 void RepairEquipmentDialog::ShowMaterials() {
   RowRefresh rows(uiChooseItemTemplate, costListContent.get());
   for (const ItemSnapshot& piece : InventoryManager::GetInstance().GetEquipments()) {
-    const bool isFit = piece->ItemIndex.Value() == repairItem_->ItemIndex.Value() &&
-                       piece->Id.Value() != repairItem_->Id.Value() && !piece->IsBroken &&
-                       !piece->IsLocked;
-    if (!isFit) continue;
+    if (!IsSpareFor(*repairItem_->origin, *piece->origin)) continue;
     auto& row = rows.Row<UiChooseItem>(piece->Id.Value());
     row.SetData(piece, {this, &RepairEquipmentDialog::OnMaterialChosen});
     chooseItems_.push_back(row);

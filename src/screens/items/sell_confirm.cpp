@@ -2,7 +2,7 @@
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
-#include "core/items/sell_rewards.h"
+#include "core/items/item_rules.h"
 #include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"

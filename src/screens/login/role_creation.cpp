@@ -6,6 +6,7 @@
 #include "base/key_values.h"
 #include "core/data/job_template.h"
 #include "core/data/skill_template.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/scene/clocks.h"
 #include "engine/text/texts.h"
@@ -36,12 +37,6 @@ void UiCreateRoleSkillItem::OnClickSkill() {
 }
 
 // --- The panel.
-
-namespace {
-
-constexpr std::size_t kLongestName = 8;
-
-}  // namespace
 
 void RoleCreatePanel::SetupPanel() {
   std::ranges::copy_if(jobTemplates, std::back_inserter(openJobTemplates_),

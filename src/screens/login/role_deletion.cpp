@@ -1,6 +1,8 @@
 #include "screens/login/role_deletion.h"
 
+#include "core/rules.h"
 #include "core/text/language.h"
+#include "engine/text/format.h"
 #include "engine/text/numbers.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
@@ -49,7 +51,10 @@ void DeleteRoleDialog::OnDeleteResult(int code, const std::optional<std::string>
   notice.End(ERoleDelete);
   if (code == kDeleted || code == kNoAnswer) AccountManager::GetInstance().LoadRoleList();
   if (code == kDeleted) return;
-  notice.ShowWithAutoHide(Word(code == kTooSoon ? "每2小时内只能删除1个角色" : "失败"), 3000);
+  notice.ShowWithAutoHide(code == kTooSoon
+                              ? engine::Format(Word("每{0}小时内只能删除1个角色"), kDeletionPause)
+                              : std::string(Word("失败")),
+                          3000);
 }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 
 #include "core/data/job_manager.h"
 #include "core/data/job_template.h"
+#include "core/rules.h"
 #include "engine/text/format.h"
 #include "engine/text/numbers.h"
 #include "net/api_client.h"
@@ -16,9 +17,6 @@
 namespace game {
 
 namespace {
-
-constexpr int kLowest = 1;
-constexpr int kHighest = 99;
 
 // An empty field means `usual`; none for what is no number.
 std::optional<int> Read(const std::string& text, int usual, int from, int to) {
@@ -50,10 +48,10 @@ void TeamRecruitSettingsDialog::InitDialog() {
 void TeamRecruitSettingsDialog::Show() {
   BaseDialog::Show();
   recruitValue_ = {};
-  recruitValue_.set_minsoulpower(kLowest);
-  recruitValue_.set_maxsoulpower(kHighest);
-  txMinSoulPower->SetText(engine::Format("{0}", kLowest));
-  txMaxSoulPower->SetText(engine::Format("{0}", kHighest));
+  recruitValue_.set_minsoulpower(kLowestWantedPower);
+  recruitValue_.set_maxsoulpower(kHighestWantedPower);
+  txMinSoulPower->SetText(engine::Format("{0}", kLowestWantedPower));
+  txMaxSoulPower->SetText(engine::Format("{0}", kHighestWantedPower));
   const auto& jobs = JobManager::GetInstance().GetOpenedJobTemplates();
   ShowRows<JobToggle>(
       jobToggleModel, jobContent->object(), jobs, [this](JobToggle& row, const JobTemplate* job) {
@@ -66,14 +64,16 @@ void TeamRecruitSettingsDialog::Show() {
 }
 
 void TeamRecruitSettingsDialog::OnMinSoulPowerEndEdit(const std::string& text) {
-  const auto bound = Read(text, kLowest, kLowest, recruitValue_.maxsoulpower());
+  const auto bound =
+      Read(text, kLowestWantedPower, kLowestWantedPower, recruitValue_.maxsoulpower());
   if (!bound) return;
   recruitValue_.set_minsoulpower(*bound);
   txMinSoulPower->SetText(engine::Format("{0}", *bound));
 }
 
 void TeamRecruitSettingsDialog::OnMaxSoulPowerEndEdit(const std::string& text) {
-  const auto bound = Read(text, kHighest, recruitValue_.minsoulpower(), kHighest);
+  const auto bound =
+      Read(text, kHighestWantedPower, recruitValue_.minsoulpower(), kHighestWantedPower);
   if (!bound) return;
   recruitValue_.set_maxsoulpower(*bound);
   txMaxSoulPower->SetText(engine::Format("{0}", *bound));

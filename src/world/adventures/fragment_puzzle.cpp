@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/scene/object.h"
 #include "engine/scene/runtime.h"
@@ -17,8 +18,6 @@
 namespace game {
 
 namespace {
-
-constexpr std::size_t kWholeMap = 4;
 
 bool IsInOrder(const CombineMapDialog::Fragments& fragments) {
   for (std::size_t i = 0; i < fragments.size(); ++i) {
@@ -84,7 +83,7 @@ void CombineMapDialog::OnFragmentPlaced(std::size_t place) {
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
   MoveAt(waiting_, place, filled_, btWaitFillImages);
   RefreshFragments();
-  if (filled_.size() != kWholeMap) return;
+  if (filled_.size() != kTreasureMapPieces) return;
   if (!IsInOrder(filled_)) {
     Notify(Word("拼接失败,碎片销毁"));
     return HttpApiClient::GetInstance().SendServerCommand(EDestroyMapFragment);

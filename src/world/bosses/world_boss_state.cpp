@@ -3,6 +3,7 @@
 #include "combat/battle_modes.h"
 #include "core/data/boss_templates.h"
 #include "core/data/data_store.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "net/orders.h"
@@ -82,7 +83,8 @@ void WorldBossStateDialog::OnExtendTimeClick() {
   if (!boss || OrderManager::GetInstance().MustWait(ESummonWorldBossExtendTime)) return;
   Ask(*this,
       engine::Format("{0}\n<color=#59C134>{1}:{2:N0}<sprite=20></color>",
-                     Word("是否消耗魂石,延长挑战时间30秒?"), Word("价格"), boss->extendTimeCost),
+                     engine::Format(Word("是否消耗魂石,延长挑战时间{0}秒?"), kBossExtension),
+                     Word("价格"), boss->extendTimeCost),
       [id = fought->id()] { ExtendTime(id); });
 }
 

@@ -1,11 +1,14 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "core/rules.h"
 #include "core/text/text_tables.h"
 #include "engine/data/files.h"
+#include "engine/text/format.h"
 #include "engine/text/texts.h"
 
 // Whatever the client shows is written in Chinese. These tests find texts that would stay Chinese
@@ -116,6 +119,32 @@ TEST_F(TranslationsTest, CoverTheViews) {
                 captions);
     ExpectTranslated(captions, stem);
   }
+}
+
+// Captions of the views that repeat a rule.
+TEST_F(TranslationsTest, TellTheRules) {
+  std::vector<std::string> captions;
+  for (const std::string& stem : files.Stems("views", ".json")) {
+    AddCaptions(Json::parse(engine::Files::ReadWhole(files.Find("views", stem, ".json"))),
+                captions);
+  }
+  const auto expect = [&](std::string_view form, auto... rules) {
+    const std::string text = engine::Format(form, rules...);
+    const auto tells = [&](const std::string& caption) { return caption.starts_with(text); };
+    EXPECT_TRUE(std::ranges::any_of(captions, tells)) << "no view says " << text;
+    for (const GlobalWord& word : words.globalWords) {
+      if (!tells(word.keyString)) continue;
+      for (const GlobalWordValue& translated : word.values) {
+        for (const int rule : {rules...}) {
+          EXPECT_THAT(translated.value, testing::HasSubstr(std::to_string(rule)));
+        }
+      }
+    }
+  };
+  expect("输入角色名,{0}到{1}个字", kShortestName, kLongestName);
+  expect("{0} 到 {1} 个字", kShortestGuildName, kLongestGuildName);
+  expect("每人每天有{0}点挑战点", kChallengesADay);
+  expect("+{0}s", kBossExtension);
 }
 
 std::multiset<std::string> Placeholders(const std::string& text) {

@@ -1,7 +1,8 @@
-#include "core/items/sell_rewards.h"
+#include "core/items/item_rules.h"
 
 #include "core/data/item_template.h"
 #include "core/data/skill_template.h"
+#include "proto/game_data.pb.h"
 
 namespace game {
 
@@ -32,6 +33,15 @@ int RewardForBook(const SuppliesDetail& book) {
 }
 
 }  // namespace
+
+bool MayTrade(const ItemTemplate& item, const proto::ItemData& owned) {
+  return !item.cantTrade && !owned.isbinding() && !owned.isbroken() && !owned.islocked();
+}
+
+bool IsSpareFor(const proto::ItemData& broken, const proto::ItemData& other) {
+  return other.itemindex() == broken.itemindex() && other.id() != broken.id() &&
+         !other.isbroken() && !other.islocked();
+}
 
 std::int64_t GetSellPrice(const ItemTemplate& item, int count) {
   return std::int64_t{std::max(item.price.Value(), 0)} * count;
