@@ -85,11 +85,12 @@ class Stubborn : public Player {
   template <class F>
   bool TriesUntil(F&& isSo, bool isPatient) {
     const auto deadline = std::chrono::steady_clock::now() + std::chrono::minutes(1);
-    while (!isSo() && std::chrono::steady_clock::now() < deadline) {
+    while (std::chrono::steady_clock::now() < deadline) {
+      if (isSo()) return true;  // it may change again at once
       if (!isPatient || !IsToldToWait() || question_.object().shown()) TapOn();
       Wait(2);
     }
-    return isSo();
+    return false;
   }
 
   void TapOn() {
