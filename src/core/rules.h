@@ -117,10 +117,10 @@ constexpr int kLongestGuildNotice = 200;  // characters
 constexpr int kMostGuildManagers = 4;
 
 // What a member gives at once: soul stones, each of which brings the guild one experience, or gems.
-constexpr int GetGuildGift(int heroLevel) {
+constexpr int GetStonesForGuild(int heroLevel) {
   return heroLevel < 30 ? 1000 : 10'000;
 }
-constexpr int kGuildGemGift = 10;
+constexpr int kGemsForGuild = 10;
 
 // The experience that a guild needs on each level, from the first on.
 constexpr std::array<std::int64_t, 14> kGuildLevelExp = {

@@ -7,6 +7,7 @@
 #include "engine/text/format.h"
 #include "engine/text/log.h"
 #include "engine/text/texts.h"
+#include "proto/meanings.h"
 #include "server/friends.h"
 #include "server/guilds.h"
 #include "server/inventory.h"
@@ -15,8 +16,6 @@
 namespace game::server {
 
 namespace {
-
-enum Channel { kEverybody, kTeam, kPrivate, kGuild, kChannels };
 
 // What has been said lately, for those who report it.
 struct LastLines {
@@ -28,16 +27,16 @@ std::vector<Role*> ListenersOf(Player speaker, const proto::RoleChatData& line) 
   World& world = speaker.world;
   std::vector<Role*> listeners;
   switch (line.chattype()) {
-    case kEverybody:
+    case kWorldChat:
       for (auto& [id, role] : world.roles) listeners.push_back(&role);
       break;
-    case kTeam:
+    case kTeamChat:
       listeners = world.TeamOf(speaker.role);
       break;
-    case kPrivate:
+    case kPrivateChat:
       if (Role* partner = world.FindRole(line.targetroleid())) listeners = {partner};
       break;
-    case kGuild:
+    case kGuildChat:
       listeners = GuildOf(world, speaker.role);
       break;
   }
@@ -65,10 +64,10 @@ void Remember(World& world, const proto::RoleChatData& line) {
 // Also to the speaker, whose client shows nothing else of it.
 void Say(Player speaker, const proto::RoleChatData& line) {
   World& world = speaker.world;
-  if (line.chattype() < 0 || line.chattype() >= kChannels) return;
+  if (line.chattype() < 0 || line.chattype() > kGuildChat) return;
   std::vector<Role*> listeners = ListenersOf(speaker, line);
   const auto isThere = [&](const Role* listener) { return world.IsPresent(*listener); };
-  if (line.chattype() != kEverybody && std::ranges::none_of(listeners, isThere)) {
+  if (line.chattype() != kWorldChat && std::ranges::none_of(listeners, isThere)) {
     return speaker.client.Tell(Notice::kNotOnline);
   }
   Remember(world, line);
@@ -77,11 +76,11 @@ void Say(Player speaker, const proto::RoleChatData& line) {
   });
   speaker.client.Send(ERoleChat, line);
   for (const Role* listener : listeners) world.Send(*listener, ERoleChat, line);
-  if (line.chattype() == kEverybody) return;
+  if (line.chattype() == kWorldChat) return;
   for (const Role* listener : listeners) {
     if (!listener->IsComrade()) continue;
     proto::RoleChatData answer = LineOf(world, *listener, line.chattype(),
-                                        line.chattype() == kPrivate ? speaker.role.id() : 0);
+                                        line.chattype() == kPrivateChat ? speaker.role.id() : 0);
     answer.set_chatmsg("Hi! ^_^");
     Remember(world, answer);
     speaker.client.Send(ERoleChat, answer);

@@ -5,6 +5,7 @@
 
 #include "core/data/item_template.h"
 #include "core/data/job_template.h"
+#include "core/rules.h"
 #include "server/maps.h"
 #include "server/roles.h"
 #include "server/team.h"
@@ -22,6 +23,7 @@ struct Person {
 };
 constexpr Person kPeople[] = {
     {1001, "Moss", {-2.5f, 1.2f}}, {1002, "Wren", {0.4f, 0.6f}}, {1003, "Flint", {2.6f, 1}}};
+static_assert(std::size(kPeople) + 1 >= kTeamSize);  // who plays alone finds a whole party
 
 bool IsForHands(int slot) {
   return slot == static_cast<int>(EquipmentSlotType::MainHands) ||

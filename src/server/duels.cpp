@@ -9,6 +9,7 @@
 #include "core/rules.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
+#include "proto/meanings.h"
 #include "server/notes.h"
 #include "server/scenes.h"
 #include "server/team.h"
@@ -17,8 +18,7 @@ namespace game::server {
 
 namespace {
 
-constexpr int kStake = 25;    // points for one duel
-constexpr int kWithTeam = 2;  // the other way is alone
+constexpr int kStake = 25;  // points for one duel
 constexpr std::size_t kRanked = 50;
 constexpr std::size_t kLikelyOpponents = 3;
 
@@ -193,7 +193,7 @@ void OnPk(Player player, const proto::Int32Data& way) {
   if (TierOf(role) == 0) return player.client.Tell(Notice::kConditionUnmet);
   if (CountAttempts(world, role) < 1) return player.client.Tell(Notice::kNoTries);
   BreakOff(world, role);
-  ShowScene(world, role, [&world, &role, isWithTeam = way.value() == kWithTeam] {
+  ShowScene(world, role, [&world, &role, isWithTeam = way.value() == kTeamDuel] {
     StartRankedDuel(world, role, isWithTeam ? world.TeamOf(role) : Side{&role});
   });
 }

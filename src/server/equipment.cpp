@@ -7,6 +7,7 @@
 #include "core/items/item_texts.h"
 #include "core/rules.h"
 #include "engine/text/numbers.h"
+#include "proto/meanings.h"
 #include "proto/numbers.h"
 #include "server/inventory.h"
 #include "server/team.h"
@@ -14,8 +15,6 @@
 namespace game::server {
 
 namespace {
-
-constexpr int kWithScroll = 2;
 
 using Worn = google::protobuf::RepeatedPtrField<proto::RoleEquipmentValue>;
 
@@ -122,12 +121,12 @@ void OnForge(Player player, const proto::ForgeV2& wanted) {
   const ForgeStep step = ItemTexts::GetForgeStep(kind->equipmentType, level);
   const ItemTemplate* material =
       FindTemplate(world.data->itemTemplates, ItemTexts::GetForgeMaterial(kind->level.Value()));
-  const ItemTemplate* scroll = wanted.forgetype() == kWithScroll
+  const ItemTemplate* scroll = wanted.forgetype() == kScrollForge
                                    ? FindTemplate(world.data->itemTemplates,
                                                   ItemTexts::GetEnchantScroll(kind->level.Value()))
                                    : nullptr;
   if (!material || piece->isbroken() || level >= kHighestForgeLevel ||
-      (wanted.forgetype() == kWithScroll && !scroll)) {
+      (wanted.forgetype() == kScrollForge && !scroll)) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   if (scroll && !HasEnough(world, role, *scroll, 1)) return;

@@ -4,6 +4,7 @@
 
 #include "core/rules.h"
 #include "engine/text/texts.h"
+#include "proto/meanings.h"
 #include "proto/numbers.h"
 #include "server/friends.h"
 #include "server/inventory.h"
@@ -348,16 +349,15 @@ void OnNotice(Player player, const proto::StringArrayData& texts) {
 }
 
 void OnDonate(Player player, const proto::Int32Data& kind) {
-  enum Kind { kSoulStones = 1, kGems };
   constexpr int kForGems = 1000;
   World& world = player.world;
-  const int stones = GetGuildGift(player.role.state().level());
+  const int stones = GetStonesForGuild(player.role.state().level());
   auto* entry = FindGuild(world, player.role.id());
   if (!entry) return player.client.Tell(Notice::kOutOfGuild);
-  const bool isPaid = (kind.value() == kSoulStones && PaySoulStones(world, player.role, stones)) ||
-                      (kind.value() == kGems && PayGems(world, player.role, kGuildGemGift));
+  const bool isPaid = (kind.value() == kStoneGift && PaySoulStones(world, player.role, stones)) ||
+                      (kind.value() == kGemGift && PayGems(world, player.role, kGemsForGuild));
   if (!isPaid) return;
-  const int gain = kind.value() == kGems ? kForGems : stones;
+  const int gain = kind.value() == kGemGift ? kForGems : stones;
   Guild& guild = entry->second;
   Member& member = guild.members[player.role.id()];
   if (member.day != world.Today()) member.today = 0;

@@ -6,6 +6,7 @@
 #include "core/rules.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
+#include "proto/meanings.h"
 #include "proto/numbers.h"
 #include "server/notes.h"
 #include "server/pages.h"
@@ -16,7 +17,6 @@ namespace game::server {
 
 namespace {
 
-constexpr int kOver = 1;
 constexpr std::int64_t kLongestBattle = 300'000;
 
 struct Challenges {
@@ -149,7 +149,7 @@ void SendStatus(World& world, const Battle& battle, const Role& to) {
 // Only now does the challenger pay for it. The winner takes a challenge from the loser, if there is
 // one left.
 void Decide(World& world, Battle& battle, bool challengerWon) {
-  battle.status.set_status(kOver);
+  battle.status.set_status(kBattleOver);
   battle.status.set_result(challengerWon);
   const Battle over = battle;
   std::erase_if(NoteOf<Battles>(world).running, [&over](const Battle& running) {

@@ -6,6 +6,7 @@
 
 #include "core/data/content_templates.h"
 #include "core/rules.h"
+#include "proto/meanings.h"
 #include "server/notes.h"
 #include "server/team.h"
 
@@ -14,7 +15,6 @@ namespace game::server {
 namespace {
 
 constexpr std::int64_t kBetweenMembers = kSecond;
-constexpr int kDungeonMatch = 2;
 
 // Players who look for company for the same dungeon share it. Once it is whole, each of them fights
 // with it for himself. Mates of theirs come along as into any fight, wherever their players are.

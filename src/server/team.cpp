@@ -5,7 +5,7 @@
 #include <tuple>
 
 #include "core/rules.h"
-#include "proto/member_status.h"
+#include "proto/meanings.h"
 #include "proto/numbers.h"
 #include "server/comrades.h"
 #include "server/friends.h"

@@ -8,6 +8,7 @@
 #include "core/data/map_node_template.h"
 #include "core/rules.h"
 #include "engine/text/format.h"
+#include "proto/meanings.h"
 #include "proto/numbers.h"
 #include "server/inventory.h"
 #include "server/notes.h"
@@ -19,9 +20,6 @@ namespace {
 
 // A client tells of its first blows two seconds after they began, on a slow line later still.
 constexpr std::int64_t kFirstBlows = 10 * kSecond;
-
-// Whom a summoner lets fight, besides himself.
-enum Invited { kOwnTeam = 1, kOwnGuild = 2, kAllPlayers = 4 };
 
 struct Wanderer {
   proto::WorldBossValue boss;
@@ -90,13 +88,13 @@ bool MayFight(World& world, const proto::SummonWorldBossValue& boss, Role& role)
   const auto& told = NoteOf<ToldBosses>(role).list.summonworldbossvalues();
   if (std::ranges::count(told, boss.id(), &proto::SummonWorldBossValue::id) > 0) return true;
   const auto owner = world.roles.find(boss.summonowner());
-  if (owner == world.roles.end()) return (boss.challengetype() & kAllPlayers) != 0;
+  if (owner == world.roles.end()) return (boss.challengetype() & kAllGuests) != 0;
   const proto::RoleStateData& summoner = owner->second.state();
   const proto::RoleStateData& state = role.state();
-  return state.id() == summoner.id() || (boss.challengetype() & kAllPlayers) != 0 ||
-         ((boss.challengetype() & kOwnTeam) != 0 && state.teamid() != 0 &&
+  return state.id() == summoner.id() || (boss.challengetype() & kAllGuests) != 0 ||
+         ((boss.challengetype() & kTeamGuests) != 0 && state.teamid() != 0 &&
           state.teamid() == summoner.teamid()) ||
-         ((boss.challengetype() & kOwnGuild) != 0 && !state.guildname().empty() &&
+         ((boss.challengetype() & kGuildGuests) != 0 && !state.guildname().empty() &&
           state.guildname() == summoner.guildname());
 }
 

@@ -70,7 +70,7 @@ TEST_F(DaysTest, ACardLastsWholeDays) {
     return ann->Last<proto::Int32Array2Data>(EGetRoleVipLeftTimes).values(1);
   };
   WithRole(*ann, [](server::World& world, server::Role& role) {
-    server::GiveCard(world, role, server::Card::kShop, 30);
+    server::GiveCard(world, role, Card::kShop, 30);
   });
   now += 60'000;
   EXPECT_EQ(days(), 30);

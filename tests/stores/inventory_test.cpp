@@ -9,6 +9,7 @@
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/rules.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "support/gains.h"
@@ -180,11 +181,11 @@ TEST_F(InventoryTest, CountsWhatCanBeUsed) {
 
 TEST_F(InventoryTest, OffersToForgeOnBelowTheHighestLevel) {
   client.Receive(EInventoryItemAdd, Entry(1, ItemType::Equipment, kSword, 3));
-  for (const int forgeLevel : {4, 4, 2, 14, 15}) {
+  for (const int forgeLevel : {4, 4, 2, kHighestForgeLevel - 1, kHighestForgeLevel}) {
     client.Receive(EInventoryItemUpdate, Entry(1, ItemType::Equipment, kSword, forgeLevel));
   }
-  EXPECT_THAT(forged, ElementsAre(4, 14));
-  EXPECT_EQ(inventory.GetEquipments()[0]->ItemExtraValue.Value(), 15);
+  EXPECT_THAT(forged, ElementsAre(4, kHighestForgeLevel - 1));
+  EXPECT_EQ(inventory.GetEquipments()[0]->ItemExtraValue.Value(), kHighestForgeLevel);
 
   // Where its news was lost with the connection, the whole bag tells it.
   for (const int forgeLevel : {6, 7, 7}) {
@@ -192,7 +193,7 @@ TEST_F(InventoryTest, OffersToForgeOnBelowTheHighestLevel) {
     *bag.add_itemdata() = Entry(1, ItemType::Equipment, kSword, forgeLevel);
     client.Receive(EInventoryEquipmentList, bag);
   }
-  EXPECT_THAT(forged, ElementsAre(4, 14, 7));
+  EXPECT_THAT(forged, ElementsAre(4, kHighestForgeLevel - 1, 7));
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "engine/text/markup.h"
 #include "net/list_request.h"
 #include "net/orders.h"
+#include "proto/meanings.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
@@ -20,9 +21,6 @@
 namespace game {
 
 namespace {
-
-constexpr int kAlone = 1;
-constexpr int kWithTeam = 2;
 
 constexpr int kHighestTier = std::size(kDuelTiers);
 
@@ -49,8 +47,8 @@ void UiPkRankItem::SetData(int place, const std::string& name, int soulPower, in
 }
 
 void PkDialog::InitDialog() {
-  btSingle->on_click.Add([this] { Enter(kAlone); });
-  btTeam->on_click.Add([this] { Enter(kWithTeam); });
+  btSingle->on_click.Add([this] { Enter(kSingleDuel); });
+  btTeam->on_click.Add([this] { Enter(kTeamDuel); });
   btLeft->on_click.Add([this] { View(viewedTier_ - 1); });
   btRight->on_click.Add([this] { View(viewedTier_ + 1); });
 }

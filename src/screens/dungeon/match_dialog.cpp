@@ -7,16 +7,11 @@
 #include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
+#include "proto/meanings.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "world/dungeons/team_match.h"
 
 namespace game {
-
-namespace {
-
-constexpr int kDungeonMatch = 2;
-
-}  // namespace
 
 void MatchDialog::InitDialog() {
   btStartMatch->on_click.Add({this, &MatchDialog::OnStartMatchClick});

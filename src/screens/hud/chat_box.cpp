@@ -10,6 +10,7 @@
 #include "engine/text/texts.h"
 #include "net/listener_registry.h"
 #include "net/orders.h"
+#include "proto/meanings.h"
 #include "proto/message_ids.h"
 #include "screens/guild/guild_dialog.h"
 #include "screens/hud/in_game_panel.h"

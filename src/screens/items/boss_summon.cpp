@@ -7,6 +7,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "net/orders.h"
+#include "proto/meanings.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
@@ -54,7 +55,8 @@ void SummonBossInfoDialog::ShowWhoMayJoin() {
 }
 
 void SummonBossInfoDialog::SummonBoss() {
-  const int guests = (tgTeam->on() ? 1 : 0) + (tgGuild->on() ? 2 : 0) + (tgAll->on() ? 4 : 0);
+  const int guests = (tgTeam->on() ? kTeamGuests : 0) + (tgGuild->on() ? kGuildGuests : 0) +
+                     (tgAll->on() ? kAllGuests : 0);
   const proto::Int32Array2Data order = Numbers({boss_->index.Value(), guests});
   if (OrderManager::GetInstance().Send(order, ERoleSummonWorldBoss)) Hide();
 }

@@ -14,6 +14,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
 #include "proto/default_data.pb.h"
+#include "proto/meanings.h"
 #include "ui/base_dialog.h"
 #include "ui/item_cell.h"
 
@@ -45,7 +46,7 @@ class ForgeConfirmDialog : public BaseDialog<ForgeConfirmDialog> {
   ForgeConfirmDialog& AddCancelButton(engine::Action<> action);
   ForgeConfirmDialog& SetData(const EquipmentTemplate& piece, const EncryptionItemData& item);
   // 1, or 2 with an enchant scroll.
-  int GetForgeType() const { return tgEnchantScroll->on() ? 2 : 1; }
+  int GetForgeType() const { return tgEnchantScroll->on() ? kScrollForge : kPlainForge; }
 
   void Show() override;
   void Hide() override;

@@ -19,6 +19,7 @@
 #include "engine/ui/box.h"
 #include "net/api_client.h"
 #include "net/list_request.h"
+#include "proto/meanings.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/character/skin_dialog.h"
@@ -206,7 +207,6 @@ void InventoryPanel::FollowEntries() {
 }
 
 void InventoryPanel::Show() {
-  constexpr int kAutoUse = 1;
   BasePanel::Show();
   RefreshFigure();
   // Soul power and language change without the hero.
@@ -214,7 +214,7 @@ void InventoryPanel::Show() {
   shownRoom_.reset();
   // The bags come behind all that is in them.
   AskForList(*gridState, EInventoryInfo, proto::Int32Data(), EInventoryBagList);
-  Send(Number(kAutoUse), EGetRoleVipLeftTimes);
+  Send(Number(static_cast<int>(Card::kAutoUse)), EGetRoleVipLeftTimes);
 }
 
 void InventoryPanel::OnCurrencyChanged() {

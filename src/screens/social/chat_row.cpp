@@ -13,6 +13,7 @@
 #include "engine/text/markup.h"
 #include "engine/text/texts.h"
 #include "engine/ui/box.h"
+#include "proto/meanings.h"
 #include "screens/items/item_detail.h"
 #include "screens/social/chat_sender.h"
 #include "screens/social/private_chats.h"

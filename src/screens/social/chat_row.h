@@ -13,9 +13,6 @@
 
 namespace game {
 
-// Where a chat line goes, by the numbers that the messages carry.
-enum ChatChannel : std::int32_t { kWorldChat, kTeamChat, kPrivateChat, kGuildChat };
-
 // One line of a chat list, in the colour of its channel. What players typed is shown as it stands;
 // lines of the system may carry markup.
 class UiChatItem : public engine::Component {

@@ -6,7 +6,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "net/list_request.h"
-#include "proto/member_status.h"
+#include "proto/meanings.h"
 #include "proto/message_ids.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"

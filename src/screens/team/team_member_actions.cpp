@@ -5,7 +5,7 @@
 #include "core/text/language.h"
 #include "engine/text/markup.h"
 #include "net/api_client.h"
-#include "proto/member_status.h"
+#include "proto/meanings.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/team/other_player.h"

@@ -5,6 +5,7 @@
 #include "core/data/content_templates.h"
 #include "engine/text/format.h"
 #include "net/api_client.h"
+#include "proto/meanings.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/store/gem_store.h"
@@ -16,7 +17,7 @@ namespace game {
 namespace {
 
 constexpr int kAccountCard = 1;
-constexpr int kRoleCard = 2;
+constexpr int kRoleCard = static_cast<int>(Card::kShop);
 
 void ShowDays(engine::Object& box, engine::Label& text, int days) {
   box.SetShown(days > 0);

@@ -11,6 +11,7 @@
 #include "core/game_manager.h"
 #include "engine/scene/clocks.h"
 #include "net/api_client.h"
+#include "proto/meanings.h"
 #include "stores/roles.h"
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_result.h"
@@ -24,8 +25,6 @@
 namespace game {
 
 namespace {
-
-constexpr int kOver = 1;  // the status of a battle that has been decided
 
 template <class Side>
 FighterLoading::Side RolesOf(const Side& side) {
@@ -68,7 +67,7 @@ void MapBattleManager::OnMapBattleStatus(const proto::MapBattleStatus& status) {
     status_ = status;
     return ApplyStatus();
   }
-  if (status.status() == kOver || !RoleStateManager::GetInstance().CurrentRole()) return;
+  if (status.status() == kBattleOver || !RoleStateManager::GetInstance().CurrentRole()) return;
   map_.Take();
   status_ = status;
   loading_.Start({RolesOf(status.challengerteammembers()), RolesOf(status.enemiesteammembers())});
@@ -137,7 +136,7 @@ void MapBattleManager::WriteSide(Told& side, bool isOwn) const {
 }
 
 void MapBattleManager::ApplyStatus() {
-  if (status_->status() == kOver) {
+  if (status_->status() == kBattleOver) {
     DuelResultDialog::GetInstance().Show(status_->result() == IsChallenger());
     return EndBattle(true);
   }

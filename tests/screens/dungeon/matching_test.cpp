@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "core/data/data_store.h"
+#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/ui/input.h"
 #include "proto/message_ids.h"
@@ -51,9 +52,9 @@ TEST_F(MatchingTest, StaysWithTheDungeonsPageUntilSomebodyIsFound) {
   EXPECT_FALSE(box.object().shown());
 
   open();
-  EXPECT_EQ(find(3), "匹配中");
-  EXPECT_FALSE(box.teamMembers[3]->shown());
-  EXPECT_EQ(find(4), "匹配完毕");
+  EXPECT_EQ(find(kTeamSize - 1), "匹配中");
+  EXPECT_FALSE(box.teamMembers.at(kTeamSize - 1)->shown());
+  EXPECT_EQ(find(kTeamSize), "匹配完毕");
   page.Hide();
   EXPECT_TRUE(box.btUnfold->usable());
   EXPECT_FALSE(box.btCancel->usable());  // folded

@@ -10,6 +10,7 @@
 #include "engine/text/texts.h"
 #include "engine/ui/input.h"
 #include "hud_test.h"
+#include "proto/meanings.h"
 #include "screens/social/chat_row.h"
 #include "stores/chat_channel.h"
 

@@ -7,6 +7,7 @@
 #include "engine/draw/canvas.h"
 #include "engine/ui/input.h"
 #include "hud_test.h"
+#include "proto/meanings.h"
 #include "proto/numbers.h"
 #include "screens/hud/damage_row.h"
 #include "stores/inventory.h"

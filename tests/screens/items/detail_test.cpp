@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "bag.h"
+#include "core/rules.h"
 #include "engine/ui/input.h"
 #include "proto/numbers.h"
 #include "screens/items/item_detail.h"
@@ -56,7 +57,7 @@ TEST_F(DetailTest, OffersWhatCanBeDoneWithAThing) {
       {ItemType::Equipment, 15, [](auto& piece) { piece.set_isbinding(true); }, {"装备", "强化"}},
       {ItemType::Equipment,
        15,
-       [](auto& piece) { piece.set_itemextravalue(15); },
+       [](auto& piece) { piece.set_itemextravalue(kHighestForgeLevel); },
        {"装备", stones, gems}},
       {ItemType::Equipment, 16, [](auto& piece) { piece.set_islocked(true); }, {"强化"}, false},
       {ItemType::Supplies, 1, asItIs, {"使用", "自动使用(3)", stones}},

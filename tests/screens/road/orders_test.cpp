@@ -87,7 +87,7 @@ class Orders : public testing::Test {
         server::GiveItem(world, role, *world.data->itemTemplates[item], 50, false);
       }
       server::GiveItem(world, role, *world.data->equipmentTemplates[kBoots], 5, false);
-      server::GiveCard(world, role, server::Card::kAutoUse, 1);
+      server::GiveCard(world, role, Card::kAutoUse, 1);
       for (auto& skill : *role.data.mutable_skilldata()->mutable_roleskillvalues()) {
         skill.set_skillunlocklevel(4);
       }

@@ -13,7 +13,7 @@
 #include "engine/ui/input.h"
 #include "engine/ui/label.h"
 #include "proto/default_data.pb.h"
-#include "proto/member_status.h"
+#include "proto/meanings.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/hud/in_game_panel.h"

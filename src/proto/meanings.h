@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+
+namespace game {
+
+// What single numbers in messages stand for, where both ends name them.
+
+// Where a chat line goes (ERoleChat).
+enum ChatChannel : std::int32_t { kWorldChat, kTeamChat, kPrivateChat, kGuildChat };
+
+// What somebody in the team does (ETeamMemberStatus). His row needs the sign alone.
+enum class MemberStatus : std::int64_t { kComrade = -2, kOnline, kOffline, kFights };
+
+// Who fights a ranked duel (EPk).
+enum DuelType { kSingleDuel = 1, kTeamDuel };
+
+// For what a party is looked for (EMatchJoinList).
+constexpr int kDungeonMatch = 2;
+
+// What a member gives his guild (EGuildDonate).
+enum GiftType { kStoneGift = 1, kGemGift };
+
+// Whom a summoner lets fight his boss, besides himself (ERoleSummonWorldBoss). They add up.
+enum GuestType { kTeamGuests = 1, kGuildGuests = 2, kAllGuests = 4 };
+
+// The status of an attack that has been decided (EMapBattleStatusUpdate).
+constexpr int kBattleOver = 1;
+
+// How a piece is forged (EForgeEquipmentV2).
+enum ForgeType { kPlainForge = 1, kScrollForge };
+
+// Cards that let a role do more for some days (EGetRoleVipLeftTimes).
+enum class Card { kAutoUse = 1, kShop };
+
+}  // namespace game
