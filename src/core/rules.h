@@ -7,8 +7,10 @@
 namespace game {
 
 // What both ends of the wire go by: the client offers what the server then grants. A rule that is
-// changed here changes for both. They stand in the order in which a player meets them; what can be
-// done with a thing that he owns is asked in core/items/item_rules.h.
+// changed here changes for both. They stand in the order in which a player meets them.
+//
+// Some need more than numbers: what a level takes (core/data/level_table.h), how likely forging is
+// (core/items/item_texts.h), and what can be done with a thing (core/items/item_rules.h).
 
 // --- A new hero. Names are counted in characters.
 
@@ -34,7 +36,9 @@ constexpr int kSkillPointsPerLevel = 2;
 constexpr int kHighestSoulPower = 66;
 constexpr int kSoulPowerLead = 7;  // levels by which it may be ahead of the hero's own
 
-// --- His equipment.
+// --- His bags and equipment.
+
+constexpr int kMostBags = 4;  // worn at a time, each in a place of its own
 
 constexpr int kHighestForgeLevel = 15;  // each has its values in core/items/forge_tables.cpp
 constexpr int kForgeEvent = 1;          // the server's event that betters the chance of forging
@@ -66,6 +70,7 @@ constexpr std::int64_t GetGemSaleFee(std::int64_t total) {
 
 constexpr int kLongestChatLine = 200;  // characters
 constexpr int kTeamSize = 4;           // also of a party that strangers form for a dungeon
+constexpr int kInvitationPause = 10;   // seconds until the same player can be invited again
 
 // The soul power that a team may look for; from the one to the other everybody is welcome.
 constexpr int kLowestWantedPower = 1;

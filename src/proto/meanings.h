@@ -24,6 +24,10 @@ enum GiftType { kStoneGift = 1, kGemGift };
 // Whom a summoner lets fight his boss, besides himself (ERoleSummonWorldBoss). They add up.
 enum GuestType { kTeamGuests = 1, kGuildGuests = 2, kAllGuests = 4 };
 
+// How the list of players on a map marks a name: whoever has robbed somebody today, and whoever has
+// nothing left (EMapBattleGetMapRoleList).
+enum NameMark { kNoMark, kRobberMark, kPoorMark };
+
 // The status of an attack that has been decided (EMapBattleStatusUpdate).
 constexpr int kBattleOver = 1;
 

@@ -3,14 +3,13 @@
 #include <algorithm>
 
 #include "core/data/item_template.h"
+#include "core/rules.h"
 #include "server/inventory.h"
 #include "server/notes.h"
 
 namespace game::server {
 
 namespace {
-
-constexpr int kMostBags = 4;
 
 struct Bags {
   static constexpr char kName[] = "bags";

@@ -3,19 +3,21 @@
 #include <cstdint>
 #include <utility>
 
+#include "core/rules.h"
 #include "server/client.h"
+#include "server/world.h"
 
 namespace game::server {
 
 // A question that a player has been asked. His yes names nobody, and a no is not told at all, so
 // for a minute nobody else may ask the same, unless the question gives way. Since it covers his
-// screen, who has asked may do so again only after ten seconds.
+// screen, who has asked may do so again only after a pause.
 class Invitation {
  public:
   // What the asker is told: kAsked, or why he has to wait.
   Notice Ask(std::int64_t now, std::int64_t asker, bool givesWay = false) {
     const bool isAgain = asker_ == asker;
-    const std::int64_t wait = isAgain ? 10'000 : givesWay_ ? 0 : 60'000;
+    const std::int64_t wait = isAgain ? kInvitationPause * kSecond : givesWay_ ? 0 : 60 * kSecond;
     if (asker_ != 0 && now - askedAt_ < wait) {
       return isAgain ? Notice::kAskedAlready : Notice::kJustAsked;
     }

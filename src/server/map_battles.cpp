@@ -82,10 +82,9 @@ bool IsBusy(World& world, const Role& role) {
   return (!role.IsComrade() && role.isAway) || FindBattle(world, role);
 }
 
-// Red for whoever has robbed somebody today, grey for whoever has nothing left.
-int ColourOf(const World& world, Role& role) {
-  if (CountChallenges(world, role) < 1) return 2;
-  return ChallengesOf(world, role).won > 0 ? 1 : 0;
+NameMark MarkOf(const World& world, Role& role) {
+  if (CountChallenges(world, role) < 1) return kPoorMark;
+  return ChallengesOf(world, role).won > 0 ? kRobberMark : kNoMark;
 }
 
 void OnList(Player player, const proto::Int32Data& wanted) {
@@ -111,7 +110,7 @@ void OnList(Player player, const proto::Int32Data& wanted) {
     value.set_rolename(role.state().name());
     value.set_pkstatus(IsBusy(world, role) ? 1 : 0);
     value.set_pkpoint(CountChallenges(world, role));
-    value.set_pktype(ColourOf(world, role));
+    value.set_pktype(MarkOf(world, role));
     value.set_guildname(role.state().guildname());
   }
   player.client.Send(EMapBattleGetMapRoleList, info);

@@ -8,6 +8,7 @@
 #include "net/list_request.h"
 #include "net/orders.h"
 #include "net/reliable_requests.h"
+#include "proto/meanings.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/confirm_dialog.h"
@@ -20,13 +21,13 @@ namespace game {
 
 namespace {
 
-const char* LevelForm(int kind) {
-  switch (kind) {
-    case 0:
+const char* LevelForm(int mark) {
+  switch (mark) {
+    case kNoMark:
       return R"(<gradient="Blue to Purple - Vertical">Lv.{0} {1}</gradient>)";
-    case 1:
+    case kRobberMark:
       return "<color=#CC2929>Lv.{0} {1}</color>";
-    case 2:
+    case kPoorMark:
       return "<color=#AAA>Lv.{0} {1}</color>";
     default:
       return "Lv.{0} {1}";

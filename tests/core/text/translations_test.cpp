@@ -121,7 +121,7 @@ TEST_F(TranslationsTest, CoverTheViews) {
   }
 }
 
-// Captions of the views that repeat a rule.
+// Captions of the views, and a message, that repeat a rule.
 TEST_F(TranslationsTest, TellTheRules) {
   std::vector<std::string> captions;
   for (const std::string& stem : files.Stems("views", ".json")) {
@@ -145,6 +145,12 @@ TEST_F(TranslationsTest, TellTheRules) {
   expect("{0} 到 {1} 个字", kShortestGuildName, kLongestGuildName);
   expect("每人每天有{0}点挑战点", kChallengesADay);
   expect("+{0}s", kBossExtension);
+
+  constexpr std::size_t kAskedAlready = 32;
+  for (const MsgData& translated : FixedMsgTemplate::Load().fixedMsgArray) {
+    EXPECT_THAT(translated.msgValues.at(kAskedAlready),
+                testing::HasSubstr(std::to_string(kInvitationPause)));
+  }
 }
 
 std::multiset<std::string> Placeholders(const std::string& text) {

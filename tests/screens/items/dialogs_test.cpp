@@ -9,6 +9,7 @@
 #include "bag.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/rules.h"
 #include "engine/ui/box.h"
 #include "engine/ui/input.h"
 #include "engine/ui/scroll_view.h"
@@ -94,9 +95,9 @@ TEST(Bag, LetsAWornBagGoWhoseRoomIsNotNeeded) {
   bag.tabButtons[3]->SetOn(true);
   client.Put(ItemType::Equipment, 1);
   proto::BagData worn;
-  worn.add_bagvalue()->set_bagindex(26);
+  for (int i = 0; i < kMostBags; ++i) worn.add_bagvalue()->set_bagindex(26);
   client.Receive(EInventoryBagList, worn);
-  const engine::Object& lock = *bag.btBags[0]->object().FindChild("lock");
+  const engine::Object& lock = *bag.btBags.at(kMostBags - 1)->object().FindChild("lock");
   EXPECT_TRUE(lock.shown());
   proto::RoleInventoryData room;  // the server tells of it later
   room.set_equipmentslot(11);
