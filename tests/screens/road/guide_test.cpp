@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -40,12 +41,20 @@ class Guided : public testing::Test {
  protected:
   ~Guided() override { std::filesystem::remove_all(folder); }
 
-  // What the guide asks for now.
-  static std::string Step() {
+  static const NewbieGuideModule* Shown() {
     for (const auto& [key, step] : NewbieGuideManager::GetInstance().newbieGuideModules) {
-      if (step->object().shown()) return step->object().name();
+      if (step->object().shown()) return step.get();
     }
-    return "";
+    return nullptr;
+  }
+  // What the guide asks for now.
+  static std::string Step() { return Shown() ? Shown()->object().name() : ""; }
+
+  // Whoever reads "OK" beside a lesson taps that, too, once he has done the lesson.
+  static void Learn(Player& player, const std::function<void()>& lesson) {
+    const bool isOkAsked = Shown()->btSkip->object().FindBelow<engine::Label>()->text() == "确定";
+    lesson();
+    if (isOkAsked) player.Tap(*Shown()->btSkip);
   }
 
   // The first of a row of the bag, and what its dialog offers.
@@ -82,7 +91,7 @@ TEST_F(Guided, IsLedToTheFirstBossAlsoAfterARestart) {
     const InGamePanel& hud = player.Begin("Alba");
     player.Steps(200);
     EXPECT_EQ(Step(), "walk");
-    player.TapGround({-2, 1});
+    Learn(player, [&] { player.TapGround({-2, 1}); });
     EXPECT_EQ(Step(), "wear");
     TapInBag(player, 0, "装备");
     EXPECT_EQ(Step(), "read");
