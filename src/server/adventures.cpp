@@ -56,12 +56,15 @@ struct GlobalMobs {
 
 // --- The pieces.
 
-const AdventureTemplate* AdventureOf(const World& world, const Role& role) {
-  const MapNodeTemplate* node = FindTemplate(world.data->mapNodeTemplates, role.state().mapindex());
+const AdventureTemplate* AdventureAt(const MapNodeTemplate* node, const Role& role) {
   const AdventureTemplate* adventure = node ? node->adventureTemplate : nullptr;
   const bool isOpen = adventure && adventure->isOpen &&
                       adventure->unlockLevel.Value() <= role.state().unlock_level();
   return isOpen ? adventure : nullptr;
+}
+
+const AdventureTemplate* AdventureOf(const World& world, const Role& role) {
+  return AdventureAt(FindTemplate(world.data->mapNodeTemplates, role.state().mapindex()), role);
 }
 
 void SendPieces(World& world, const Role& role, const std::vector<std::int64_t>& pieces, int most) {
@@ -312,6 +315,13 @@ void RefusePieces(Player player) {
   player.client.Tell(Notice::kGone);
 }
 
+void TellPlaceOfPieces(Player player) {
+  for (const auto& node : player.world.data->mapNodeTemplates) {
+    if (AdventureAt(node.get(), player.role)) return player.client.TellPlace(*node);
+  }
+  player.client.Tell(Notice::kNotHere);
+}
+
 void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
   World& world = player.world;
   Role& role = player.role;
@@ -326,7 +336,7 @@ void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
   if (pieces.empty() || !std::ranges::equal(order.values(), pieces)) return RefusePieces(player);
   if (!adventure) {  // they lead on from another map
     player.client.Send(EAdventureOver);
-    return player.client.Tell(Notice::kNotHere);
+    return TellPlaceOfPieces(player);
   }
   LosePieces(world, role);
   BreakOff(world, role);

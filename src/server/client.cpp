@@ -4,6 +4,7 @@
 
 #include "core/data/index_template.h"
 #include "core/text/text_tables.h"
+#include "engine/text/format.h"
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
@@ -33,6 +34,10 @@ void Client::Tell(const std::string& text) {
   proto::CommonResponse message;
   message.set_msgstring(text);
   Send(EServerMsg, message);
+}
+
+void Client::TellPlace(const IndexTemplate& place) {
+  Tell(engine::Format(Word("在这里做不到，去{0}试试"), NameOf(place)));
 }
 
 void Client::Announce(Notice notice, std::string_view about) {

@@ -63,6 +63,8 @@ class Client {
   // Goes by quickly: for whoever has just asked for something.
   void Tell(Notice notice);
   void Tell(const std::string& text);
+  // Something can be done at that place alone.
+  void TellPlace(const IndexTemplate& place);
   // The chat keeps it: for what comes while nobody may be looking. Behind it stands what it is
   // about, if anything; clients read "[eq:12]" as the name of equipment 12.
   void Announce(Notice notice, std::string_view about = {});

@@ -7,7 +7,6 @@
 #include "core/data/item_template.h"
 #include "core/data/map_node_template.h"
 #include "core/rules.h"
-#include "engine/text/format.h"
 #include "proto/meanings.h"
 #include "proto/numbers.h"
 #include "server/inventory.h"
@@ -363,9 +362,7 @@ Summoner FindSummoner(Player player, const WorldBossTemplate& boss) {
 
 void TellPlaceOf(Client& client, const WorldBossTemplate& boss) {
   for (const MapNodeTemplate* place : boss.mapNodeTemplates) {
-    if (!place) continue;
-    return client.Tell(
-        engine::Format(client.Word("在这里做不到，去{0}试试"), client.NameOf(*place)));
+    if (place) return client.TellPlace(*place);
   }
   client.Tell(Notice::kNotHere);
 }

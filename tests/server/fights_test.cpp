@@ -357,7 +357,9 @@ TEST_F(AdventureTest, LeadsThroughTwoDoors) {
   EXPECT_THAT(ann->Ask(EUseMapFragment, wrong),
               ElementsAre(EMapFragment, EAdventureOver, EServerTargetMsg, EMapFragment));
   Go(*ann, kVillage);  // where they lead nowhere
-  EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EAdventureOver, EServerTargetMsg));
+  EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EAdventureOver, EServerMsg));
+  EXPECT_EQ(ann->Last<proto::CommonResponse>(EServerMsg).msgstring(),
+            "在这里做不到，去枭根深处试试");
   Go(*ann, kAdventureMap);
   EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EMapFragment, EAdventureStatus));
   const int monsters = CountMonsters();
