@@ -20,6 +20,7 @@ constexpr std::int64_t kMonth = 30 * 86'400;  // seconds
 
 // Titles are kept as keys of the words, and told in the language that is spoken by then.
 constexpr const char* kRewards = "奖励";
+constexpr const char* kWelcome = "欢迎";
 
 struct Mailbox {
   static constexpr char kName[] = "mailbox";
@@ -53,10 +54,25 @@ struct LastMailed {
   std::int64_t at = 0;
 };
 
+// When the role has claimed its welcome, which names the first code.
+struct WelcomeClaimed {
+  std::int64_t at = 0;
+};
+
 struct LastCode {
   std::string code;
   std::int64_t at = 0;
 };
+
+// Where it is to be typed; nothing once the account has used it.
+std::string FirstCode(Player player) {
+  const std::vector<GiftCode> codes = GiftCodes();
+  if (codes.empty()) return {};
+  const std::string& first = codes.front().code;
+  if (NoteOf<UsedCodes>(player.account).codes.contains(first)) return {};
+  const Client& client = player.client;
+  return engine::Format("{0} > {1}: {2}", client.Word("设置"), client.Word("礼包码"), first);
+}
 
 void SendMailbox(Player player) {
   Mailbox& box = NoteOf<Mailbox>(player.role);
@@ -67,6 +83,10 @@ void SendMailbox(Player player) {
   all.set_mailcount(static_cast<int>(box.mails.size()));
   all.mutable_rolemailvalues()->Add(box.mails.begin(), box.mails.end());
   for (proto::RoleMailValue& mail : *all.mutable_rolemailvalues()) {
+    if (mail.mailtitle() == kWelcome) {
+      const std::string code = FirstCode(player);
+      mail.set_mailcontent(code.empty() ? "(^_^)/" : "(^_^)/\n" + code);
+    }
     mail.set_mailtitle(player.client.Word(mail.mailtitle()));
   }
   player.client.Send(ERoleMail, all);
@@ -77,13 +97,7 @@ void OnMailbox(Player player) {
   if (!box.hasBegun) {
     box.hasBegun = true;
     proto::RoleMailValue welcome;
-    welcome.set_mailtitle("欢迎");
-    welcome.set_mailcontent("(^_^)/");
-    const std::vector<GiftCode> codes = GiftCodes();
-    if (!codes.empty() && !NoteOf<UsedCodes>(player.account).codes.contains(codes.front().code)) {
-      *welcome.mutable_mailcontent() +=
-          "\n" + player.client.Word("礼包码") + ": " + codes.front().code;
-    }
+    welcome.set_mailtitle(kWelcome);
     welcome.set_spritestones(200);
     proto::RoleMailItemValue& potion = *welcome.add_rolemailitemvalue();
     potion.set_itemtype(static_cast<int>(ItemType::Item));
@@ -99,6 +113,14 @@ const ItemTemplate* KindOf(const World& world, const proto::RoleMailItemValue& i
   entry.set_itemtype(item.itemtype());
   entry.set_itemindex(item.itemindex());
   return TemplateOf(world, entry);
+}
+
+// In the chat, while its player may not have read it: the mail is gone.
+void TellFirstCode(Player player) {
+  constexpr std::int64_t kMayBeLost = 60 * kSecond;
+  if (player.world.Now() - NoteOf<WelcomeClaimed>(player.role).at > kMayBeLost) return;
+  const std::string code = FirstCode(player);
+  if (!code.empty()) player.client.Announce(code);
 }
 
 // What finds no room in the bag stays in the mail.
@@ -130,6 +152,10 @@ void OnClaim(Player player, const proto::Int64Data& id) {
                                     [](const auto& item) { return item.itemnum() < 1; });
   items.erase(taken, items.end());
   if (items.empty()) {
+    if (found->mailtitle() == kWelcome) {
+      NoteOf<WelcomeClaimed>(role).at = world.Now();
+      TellFirstCode(player);
+    }
     mails.erase(found);
   } else {
     player.client.Tell(Notice::kBagFull);
@@ -212,7 +238,9 @@ void KeepByMail(World& world, Role& role, const Reward::Item& item) {
 
 Topic MailTopic() {
   return {
-      .routes = {{ERoleMail, &OnMailbox}, {ERoleObtainMail, &OnClaim}, {EUseCdKey, &OnGiftCode}}};
+      .routes = {{ERoleMail, &OnMailbox}, {ERoleObtainMail, &OnClaim}, {EUseCdKey, &OnGiftCode}},
+      .welcomeBack = &TellFirstCode,
+      .greet = &TellFirstCode};
 }
 
 }  // namespace game::server

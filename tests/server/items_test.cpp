@@ -460,6 +460,30 @@ TEST_F(ItemsTest, AGiftCodeCountsOnceForAnAccount) {
   EXPECT_EQ(ann->Last<proto::RoleMail>(ERoleMail).rolemailvalues(0).mailcontent(), "(^_^)/");
 }
 
+TEST_F(ItemsTest, TheCodeInTheWelcomeOutlastsTheMail) {
+  const auto setSlots = [this](int slots) {
+    WithRole(*ann, [slots](server::World&, server::Role& role) {
+      role.data.mutable_inventoryitemdata()->clear_itemdata();
+      role.data.mutable_roleinventorydata()->set_itemslot(slots);
+    });
+  };
+  const std::string code = "Settings > Gift code: ACORN";
+  ann->language = static_cast<int>(LanguageType::EN) + 1;
+  ann->Ask(ERoleMail);
+  const auto welcome = [this] { return ann->Last<proto::RoleMail>(ERoleMail).rolemailvalues(0); };
+  const proto::Int64Data id = LongNumber(welcome().id());
+  setSlots(0);
+  EXPECT_THAT(ann->Ask(ERoleObtainMail, id), Not(Contains(EServerNoticeMsg)));
+  EXPECT_EQ(welcome().mailcontent(), "(^_^)/\n" + code) << "what found no room waits there";
+
+  setSlots(20);
+  server->AnswerNext(ERoleObtainMail);  // which gets lost
+  ann->Ask(ERoleObtainMail, id);
+  ann->Reconnect();
+  EXPECT_THAT(ann->Ask(ERoleObtainMail, id), Contains(EServerNoticeMsg));
+  EXPECT_EQ(ann->Last<proto::NoticeData>(EServerNoticeMsg).noticecontent(), code);
+}
+
 TEST_F(ItemsTest, KeepsWhatTopicsRemember) {
   Give(kBag);
   ann->Ask(EWearBag, LongNumber(Find(kBag).id()));
