@@ -28,8 +28,10 @@ struct Rating {
   static constexpr char kName[] = "rating";
   int score = 1000;
   std::int64_t attemptsFrom = 0;  // Unix seconds from which they add up
-  std::string rival;              // who has fought the role's double since its player heard of it
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Rating, score, attemptsFrom, rival)
+  // Of whom its player has not heard yet.
+  std::string opponent;  // whom the role has fought
+  std::string rival;     // who has fought its double
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Rating, score, attemptsFrom, opponent, rival)
 };
 
 // The duel whose result is awaited.
@@ -127,15 +129,6 @@ void MakeStranger(proto::RoleStateData& role, std::size_t place) {
   role.clear_guildname();
 }
 
-// As soon as its player is there.
-void TellOfDouble(World& world, Role& role) {
-  Rating& rating = NoteOf<Rating>(role);
-  Client* client = world.ClientOf(role);
-  if (rating.rival.empty() || !client || !client->isInWorld) return;
-  client->Announce(engine::Format(client->Word("{0}与你的分身决斗。竞技场积分：{1}"),
-                                  engine::Inert(std::exchange(rating.rival, {})), rating.score));
-}
-
 void Decide(World& world, Role& role, bool isWon) {
   RankedDuel& duel = NoteOf<RankedDuel>(role);
   if (duel.data.pkid() == 0) return;
@@ -145,10 +138,10 @@ void Decide(World& world, Role& role, bool isWon) {
     score = std::max(score + points, 0);
   };
   add(role, gain);
+  NoteOf<Rating>(role).opponent = duel.data.enemyteammembervalues(0).statedata().name();
   if (Role* opponent = world.FindRole(duel.data.targetroleid())) {
     add(*opponent, -gain);
     NoteOf<Rating>(*opponent).rival = role.state().name();
-    TellOfDouble(world, *opponent);
   }
   duel = {};
 }
@@ -186,12 +179,20 @@ void ShowRankedDuel(World& world, Role& role) {
   });
 }
 
+void TellNextAttempt(Player player) {
+  const std::int64_t passed =
+      player.world.DeviceTime() / kSecond - AttemptsFrom(player.world, player.role);
+  const std::int64_t left = kDuelTryTime - passed;
+  player.client.Tell(engine::Format(player.client.Word("次数已用完，{0}后恢复一次"),
+                                    engine::Format("{0}:{1:00}", left / 60, left % 60)));
+}
+
 void OnPk(Player player, const proto::Int32Data& way) {
   World& world = player.world;
   Role& role = player.role;
   if (IsInRankedDuel(role)) return ShowRankedDuel(world, role);
   if (TierOf(role) == 0) return player.client.Tell(Notice::kConditionUnmet);
-  if (CountAttempts(world, role) < 1) return player.client.Tell(Notice::kNoTries);
+  if (CountAttempts(world, role) < 1) return TellNextAttempt(player);
   BreakOff(world, role);
   ShowScene(world, role, [&world, &role, isWithTeam = way.value() == kTeamDuel] {
     StartRankedDuel(world, role, isWithTeam ? world.TeamOf(role) : Side{&role});
@@ -204,10 +205,21 @@ void OnPkResult(Player player, const proto::Int64Array2Data& idAndWon) {
   if (isAwaited) Decide(player.world, player.role, idAndWon.values(1) == 1);
 }
 
-void EndLateDuels(World& world) {
-  for (auto& [id, role] : world.roles) {
-    if (world.Now() >= NoteOf<RankedDuel>(role).endsAt) Decide(world, role, false);
-  }
+void TellOfDuels(World& world, Role& role) {
+  Client* client = world.ClientOf(role);
+  if (!client || !client->isInWorld) return;
+  Rating& rating = NoteOf<Rating>(role);
+  const auto tell = [&](std::string& name, std::string_view text) {
+    if (name.empty()) return;
+    client->Announce(engine::Format(client->Word(text), engine::Inert(name), rating.score));
+    name.clear();
+  };
+  tell(rating.opponent, "你与{0}决斗。竞技场积分：{1}");
+  tell(rating.rival, "{0}与你的分身决斗。竞技场积分：{1}");
+}
+
+void EndLateDuel(World& world, Role& role) {
+  if (world.Now() >= NoteOf<RankedDuel>(role).endsAt) Decide(world, role, false);
 }
 
 // --- With friends.
@@ -251,14 +263,19 @@ Topic DuelTopic() {
                      {EFriendPk, &OnDuel, When::kInPeace},
                      {EFriendTeamPk, &OnTeamDuel, When::kInPeace},
                      {ELoadRoleBattleData, &OnLoadFighter}},
-          .passTime = &EndLateDuels,
+          .passTime =
+              [](World& world) {
+                for (auto& [id, role] : world.roles) {
+                  EndLateDuel(world, role);
+                  TellOfDuels(world, role);
+                }
+              },
           .welcomeBack =
               [](Player player) {
                 if (IsInRankedDuel(player.role)) ShowRankedDuel(player.world, player.role);
               },
           // Whoever ends the game in the middle of one has lost it.
           .enter = [](World& world, Role& role) { Decide(world, role, false); },
-          .greet = [](Player player) { TellOfDouble(player.world, player.role); },
           .breakOff = [](World&, Role& role) { NoteOf<RankedDuel>(role).isLeft = true; }};
 }
 

@@ -158,7 +158,7 @@ TEST_F(DuelsTest, NobodyMeetsTheirOwnTeamInTheArena) {
   }
 }
 
-TEST_F(DuelsTest, APlayerHearsWhoHasFoughtHisDouble) {
+TEST_F(DuelsTest, BothPlayersHearOfARankedDuel) {
   server->With([&](server::World& world) {
     server::FormTeam(world, {ann->roleId, kMoss, 1002, 1003});  // nobody is left but Bea
   });
@@ -167,18 +167,30 @@ TEST_F(DuelsTest, APlayerHearsWhoHasFoughtHisDouble) {
     ann->Ask(EPk, Number(2));
     ann->Ask(EPkResult, LongNumbers({ann->Last<proto::PkData>(EPk).pkid(), isWon}));
   };
-  const auto told = [this] {
-    return bea->Last<proto::NoticeData>(EServerNoticeMsg).noticecontent();
+  const auto told = [](const Device& device) {
+    return device.Last<proto::NoticeData>(EServerNoticeMsg).noticecontent();
   };
   duel(1);
+  EXPECT_EQ(told(*ann), "你与Bea决斗。竞技场积分：1025");
   EXPECT_THAT(bea->Hear(), ElementsAre(EServerNoticeMsg));
-  EXPECT_EQ(told(), "Ann与你的分身决斗。竞技场积分：975");
+  EXPECT_EQ(told(*bea), "Ann与你的分身决斗。竞技场积分：975");
   Cut(*bea);
   duel(0);
+  EXPECT_EQ(told(*ann), "你与Bea决斗。竞技场积分：1000");
   EXPECT_THAT(bea->Ask(ERoleJoinGame, Number(kStoneRing)), Contains(EServerNoticeMsg));
-  EXPECT_EQ(told(), "Ann与你的分身决斗。竞技场积分：1000");
+  EXPECT_EQ(told(*bea), "Ann与你的分身决斗。竞技场积分：1000");
   Cut(*bea);
   EXPECT_THAT(bea->Ask(ERoleJoinGame, Number(kStoneRing)), Not(Contains(EServerNoticeMsg)));
+
+  // One that ends while both lines are gone.
+  now += 4000;
+  ann->Ask(EPk, Number(2));
+  for (Device* device : {ann.get(), bea.get()}) Cut(*device);
+  now += 600'000;
+  for (Device* device : {ann.get(), bea.get()}) {
+    EXPECT_THAT(device->Ask(ECheckTeamData), Contains(EServerNoticeMsg));
+  }
+  EXPECT_EQ(told(*ann), "你与Bea决斗。竞技场积分：975");
 }
 
 // Each with what begins it.
@@ -238,9 +250,11 @@ TEST_F(DuelsTest, ARankedOneCountsOnceAndTakesATry) {
   now += 600'000;
   EXPECT_EQ(standing(), std::pair(975, std::int64_t{4}));
   while (standing().second > 0) ann->Ask(EPkResult, LongNumbers({begin(), 1}));
-  EXPECT_THAT(ann->Ask(EPk, Number(1)), ElementsAre(EServerTargetMsg));
-  constexpr int kNoTries = 15;
-  EXPECT_EQ(ann->Last<proto::Int32Data>(EServerTargetMsg).value(), kNoTries);
+  now += 200'000;
+  EXPECT_THAT(ann->Ask(EPk, Number(1)), ElementsAre(EServerMsg));
+  EXPECT_EQ(ann->Last<proto::CommonResponse>(EServerMsg).msgstring(), "次数已用完，1:08后恢复一次");
+  now += 68'000;
+  EXPECT_THAT(ann->Ask(EPk, Number(1)), ElementsAre(EPk));
 }
 
 }  // namespace
