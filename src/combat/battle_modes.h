@@ -20,7 +20,7 @@ enum class BattleMode {
   kAdventure,
   kGuildHunterBoss,
   kGuildShareBoss,
-  kRankedDuel,  // keeps the role from nothing, so it never counts as running
+  kRankedDuel,  // keeps the role from nothing, so it counts as running only while its result shows
 };
 
 // Which special fights run. Each mode registers itself when it is set up; fights, maps and party
@@ -31,7 +31,7 @@ class BattleModes : public LazySingleton<BattleModes> {
   struct Mode {
     std::function<bool()> isRunning;
     std::function<void(bool travelBack)> end;
-    // The role leaves it when it travels. Duels last until they are decided.
+    // The role leaves it when it travels. Other duels last until they are decided.
     bool endsWithJourney = false;
     // The whole party takes part, wherever its players stand.
     bool isForParty = false;

@@ -22,7 +22,7 @@ void Duel::Stage(const Side& own, const Side& others, float distance) {
   // Those who go now have not fallen.
   own_.clear();
   others_.clear();
-  isDecided_ = false;
+  phase_ = Phase::kFight;
   map_.Take();
   PkProgressDialog::GetInstance().Show();
   TeamManager::GetInstance().ClearPartyUnits();
@@ -54,12 +54,15 @@ void Duel::OnActionState(CombatModule* fighter, ActionState) {
 
 void Duel::Decide(bool won) {
   constexpr float kResultTime = 2;  // seconds
-  if (std::exchange(isDecided_, true)) return;
+  if (phase_ != Phase::kFight) return;
+  phase_ = Phase::kResult;
   onDecided_(won);
   DuelResultDialog::GetInstance().Show(won);
   // Unless another duel has taken its place by then.
   map_.Later(kResultTime, [this] {
-    if (isDecided_) onOver_();
+    if (!ShowsResult()) return;
+    phase_ = Phase::kOver;
+    onOver_();
   });
 }
 

@@ -28,10 +28,12 @@ class Duel {
   void Stage(const Side& own, const Side& others, float distance);
   // The first result stands.
   void Decide(bool won);
+  bool ShowsResult() const { return phase_ == Phase::kResult; }
   void End(bool travelBack);
 
  private:
   using Fighters = std::vector<UnitRef>;
+  enum class Phase { kFight, kResult, kOver };
 
   void Watch(CombatModule* fighter, Fighters& side);
   void OnActionState(CombatModule* fighter, ActionState state);
@@ -41,7 +43,7 @@ class Duel {
   engine::Action<> onOver_;
   Fighters own_;  // who still stands
   Fighters others_;
-  bool isDecided_ = false;
+  Phase phase_ = Phase::kFight;
 };
 
 }  // namespace game

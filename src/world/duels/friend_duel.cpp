@@ -26,7 +26,9 @@ void FriendPkManager::Init() {
 
 void FriendPkManager::OnFriendPkData(const proto::FriendPkData& data) {
   if (!RoleStateManager::GetInstance().CurrentRole()) return;
-  if (MapEntryManager::GetInstance().IsBusy()) return;
+  // The player may have asked for it before the end of a ranked duel.
+  const bool isBetween = !data_ && BattleModes::GetInstance().IsRunning(BattleMode::kRankedDuel);
+  if (MapEntryManager::GetInstance().IsBusy() && !isBetween) return;
   const auto isRole = [](std::int64_t id) { return id > 0; };
   if (std::ranges::none_of(data.ownteam(), isRole) &&
       std::ranges::none_of(data.friendteam(), isRole)) {

@@ -24,7 +24,9 @@ Duel::Side SnapshotsOf(const google::protobuf::RepeatedPtrField<proto::TeamMembe
 
 void PkManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kRankedDuel,
-                                      {.end = [this](bool travelBack) { GiveWay(travelBack); }});
+                                      {.isRunning = [this] { return data_ && duel_.ShowsResult(); },
+                                       .end = [this](bool travelBack) { GiveWay(travelBack); },
+                                       .endsWithJourney = true});
   PkProgressDialog::GetInstance().onGiveUp.Add([this] {
     if (data_) duel_.Decide(false);
   });
@@ -51,8 +53,11 @@ void PkManager::Report(bool won) {
 
 void PkManager::GoHome() {
   PkProgressDialog::GetInstance().Hide();
-  MapEntryManager::GetInstance().RequestMapChange(
-      RoleStateManager::GetInstance().CurrentRole()->mapId.Value());
+  const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
+  MapEntryManager& maps = MapEntryManager::GetInstance();
+  // What the player began before the end leads away from here.
+  if (role->targetMapId > 0 || maps.IsBusy()) return;
+  maps.RequestMapChange(role->mapId.Value());
 }
 
 void PkManager::GiveWay(bool travelBack) {

@@ -173,6 +173,22 @@ TEST_F(RankedDuelTest, ReportsItsResultOnce) {
   EXPECT_THAT(Results(), SizeIs(2));
 }
 
+TEST_F(RankedDuelTest, AFriendWhoWasAskedBeforeItsEndIsMet) {
+  Begin(5);
+  Units(CombatTag::EnemyHero).at(0)->Release();
+  Seconds(1);
+  EXPECT_TRUE(entry.IsBusy());
+  proto::FriendPkData duel;
+  duel.add_ownteam(1);
+  duel.add_friendteam(8);
+  client.Receive(EFriendPk, duel);
+  Seconds(2);
+  for (const int role : {1, 8}) client.Receive(ELoadRoleBattleData, Fighter(role));
+  Seconds(4);
+  EXPECT_THAT(Units(CombatTag::EnemyHero), SizeIs(1));
+  EXPECT_THAT(client.Sent(EChangeMap), IsEmpty());
+}
+
 // It keeps the role from nothing, so whatever comes takes its place.
 TEST_F(RankedDuelTest, IsLostWhenTheRoleGoesElsewhere) {
   Begin(5);

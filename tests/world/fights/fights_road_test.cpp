@@ -1,21 +1,33 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <functional>
+#include <utility>
+#include <vector>
 
 #include "combat/actors/combat_module.h"
 #include "combat/actors/local_hero.h"
 #include "combat/actors/unit_ai.h"
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
+#include "core/data/content_templates.h"
+#include "core/data/data_store.h"
+#include "core/data/map_node_template.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "screens/arena/arena_dialog.h"
+#include "screens/dungeon/dungeon_dialog.h"
 #include "screens/settings/settings_dialog.h"
+#include "screens/worldmap/map_node_dialog.h"
 #include "server/inventory.h"
+#include "server/maps.h"
 #include "server/team.h"
+#include "stores/roles.h"
 #include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
+#include "ui/scene_curtain.h"
 #include "world/bosses/guild_boss_state.h"
 #include "world/bosses/guild_bosses.h"
 #include "world/bosses/summoned_boss.h"
@@ -30,6 +42,7 @@ namespace game {
 namespace {
 
 constexpr int kCulvert = 2;
+constexpr int kMeadow = 57;
 
 void Ask(std::int32_t id, const google::protobuf::MessageLite& body) {
   HttpApiClient::GetInstance().SendServerMessage(body, id);
@@ -50,6 +63,7 @@ class FightsRoad : public testing::Test {
       role.state().set_guildname("Acorn Club");  // for its hunts
       server::GiveSoulStones(world, role, 100'000);
       server::SendMember(world, role);
+      world.Send(role, ERoleAddAbility, role.state());
     });
   }
 
@@ -191,6 +205,104 @@ TEST_F(FightsRoad, AHeroHuntsAtHomeAfterADuelWhoseEndNobodyHeard) {
   };
   duel(EFriendPk, LongNumber(1003));
   duel(EPk, Number(1));
+}
+
+class RankedDuelRoad : public FightsRoad {
+ protected:
+  void Begin() {
+    Ask(EPk, Number(1));
+    player.AwaitLong([] { return !Others().empty() && !UiSwitchScene::GetInstance().IsShown(); });
+  }
+  static void Win() {
+    for (const UnitRef& other : Others()) other->Release();
+  }
+  static std::vector<UnitRef> Others() {
+    constexpr CombatTag kOthers[] = {CombatTag::EnemyHero};
+    return CombatTargetManager::GetInstance().GetUnitsOfTags(kOthers);
+  }
+  void PickOnMap(int place) {
+    GameManager::GetInstance().OpenMap();
+    player.Steps(10);
+    player.TapGround(ScriptObjectManager::GetInstance().GetMapNodeTemplate(place)->mapNodePosition);
+  }
+  static int MapOfRole() { return RoleStateManager::GetInstance().CurrentRole()->mapId.Value(); }
+
+  const MapNodeInfoDialog& map = MapNodeInfoDialog::GetInstance();
+};
+
+// The way home would break it off, and its price would be lost.
+TEST_F(RankedDuelRoad, NothingElseBeginsWhileItsResultShows) {
+  PkDialog& arena = PkDialog::GetInstance();
+  DungeonDialog& dungeon = DungeonDialog::GetInstance();
+  const RequestTextDialog& notice = RequestTextDialog::GetInstance();
+  const auto soulStones = [this] {
+    std::int64_t held = 0;
+    WithRole([&](server::World&, server::Role& role) {
+      held = role.data.roleinventorydata().spritestones();
+    });
+    return held;
+  };
+  const std::int64_t before = soulStones();
+  const int home = MapOfRole();
+  const std::pair<std::function<void()>, engine::Button*> kWays[] = {
+      {[&] { arena.Show(); }, &*arena.btSingle},
+      {[&] { dungeon.Show(*ScriptObjectManager::GetInstance().GetDungeonTemplate(kCulvert)); },
+       &*dungeon.btChallenge},
+      {[&] { PickOnMap(kMeadow); }, &*map.btEnter},
+  };
+  for (const auto& [open, button] : kWays) {
+    SCOPED_TRACE(button->object().name());
+    Begin();
+    open();
+    player.Await([&, button = button] { return button->interactable(); });
+    Win();
+    player.Tap(*button);
+    EXPECT_TRUE(notice.object().shown());
+    EXPECT_EQ(notice.txMsg->text(), "无法操作!");
+    arena.Hide();
+    dungeon.Hide();
+    if (map.object().shown()) player.Tap(*map.btCloseMap);
+    AwaitHome();
+    player.Steps(250);
+  }
+  EXPECT_GE(soulStones(), before);  // at home he hunts
+  EXPECT_EQ(MapOfRole(), home);
+  arena.Show();
+  player.Await([&] { return !arena.txStatus->text().empty(); });
+  EXPECT_THAT(arena.txStatus->text(), testing::HasSubstr("剩余次数:2"));  // of five
+}
+
+TEST_F(RankedDuelRoad, WhoHasSetOutBeforeItsEndIsNotLedHome) {
+  Begin();
+  PickOnMap(kMeadow);
+  line.SetAway(true);
+  player.Tap(*map.btEnter);
+  Win();
+  player.Steps(150);
+  line.SetAway(false);
+  player.AwaitLong([] { return MapOfRole() == kMeadow; });
+}
+
+TEST_F(RankedDuelRoad, ACartThatIsPaidWhileItsResultShowsGoesWhereItShould) {
+  WithRole([](server::World& world, server::Role& role) {
+    server::EnterMap(world, role, kMeadow);
+    server::FormTeam(world, {role.id()});
+  });
+  AwaitHome();
+  player.AwaitLong([] { return MapOfRole() == kMeadow; });
+  Begin();
+  line.SetDelay(1);
+  GameManager::GetInstance().OpenMap();
+  player.Steps(10);
+  const engine::Button& cart = *map.transTransform->object().FindBelow<UiTransItem>()->btClick;
+  player.Tap(cart);
+  player.Steps(30);
+  Win();
+  player.Tap(cart);
+  player.AwaitLong([] { return MapOfRole() != kMeadow; });
+  const int target = MapOfRole();
+  player.Steps(500);
+  EXPECT_EQ(MapOfRole(), target);
 }
 
 TEST_F(FightsRoad, DuelsAndHuntsOutlastTheConnection) {
