@@ -30,8 +30,12 @@ void DungeonProgressDialog::Show() {
 
 void DungeonProgressDialog::Hide() {
   BaseDialog::Hide();
-  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &DungeonProgressDialog::CountdownTick});
+  StopClock();
   state_.reset();
+}
+
+void DungeonProgressDialog::StopClock() {
+  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &DungeonProgressDialog::CountdownTick});
 }
 
 void DungeonProgressDialog::CountdownTick() {

@@ -19,6 +19,8 @@ class DungeonProgressDialog : public BaseDialog<DungeonProgressDialog> {
   void Refresh(const proto::DungeonState& state);
   void Show() override;
   void Hide() override;
+  // The time that is left no longer matters.
+  void StopClock();
 
   engine::Handle<engine::Label> txProgress;
   engine::Handle<engine::Button> btExit;

@@ -114,6 +114,15 @@ bool DungeonRunManager::SpawnDungeonMob(proto::MobDamage& kind, const engine::Ve
   return true;
 }
 
+void DungeonRunManager::OnLeaveDungeon(const proto::Int32Data&) {
+  const bool isWon = !respawnPending_ && mobs_.HaveFallen();
+  if (!isWon) return LeaveDungeon(true);
+  GameManager::GetInstance().RemoveFixedUpdateEvent({this, &DungeonRunManager::DungeonTick});
+  DungeonProgressDialog::GetInstance().StopClock();
+  CommonBossStateDialog::GetInstance().Hide();
+  map_.EndWon([this] { LeaveDungeon(true); });
+}
+
 void DungeonRunManager::LeaveDungeon(bool travelBack) {
   if (!state_) return;
   GameManager::GetInstance().RemoveFixedUpdateEvent({this, &DungeonRunManager::DungeonTick});

@@ -25,7 +25,8 @@ class DungeonRunManager : public LazySingleton<DungeonRunManager> {
   // --- Messages.
   // The next wave, another dungeon, or, with number 0, the end.
   void OnDungeonState(const proto::DungeonState& state);
-  void OnLeaveDungeon(const proto::Int32Data&) { LeaveDungeon(true); }
+  // Won, or broken off.
+  void OnLeaveDungeon(const proto::Int32Data&);
 
  protected:
   void Init() override;

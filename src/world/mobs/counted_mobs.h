@@ -39,6 +39,7 @@ class CountedMobs {
 
   // Also when there are none.
   bool AreDead() const;
+  bool HaveFallen() const { return !mobs_.empty() && AreDead(); }
 
  private:
   // The unit is the monster's own for good; its actor may serve another one later.

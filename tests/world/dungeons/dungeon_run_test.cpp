@@ -105,6 +105,40 @@ TEST_F(DungeonRunTest, GoesWaveByWaveUntilTheServerEndsIt) {
   EXPECT_EQ(client.Sent<proto::Int32Data>(EChangeMap).at(0).value(), kGrassland);
 }
 
+// For a moment, in which its time can't run out any more. Who doesn't want to see it may leave.
+TEST_F(DungeonRunTest, IsSeenToBeWon) {
+  for (const bool isLeft : {false, true}) {
+    const std::size_t ways = client.Sent(EChangeMap).size();
+    Tell(State(kCellar, {{kTurtle, 1}}, 5));
+    Seconds(4);
+    Units(CombatTag::Mob).at(0)->Release();
+    Seconds(0.6);
+    client.Receive(EDungeonOver, Number(kCellar));
+    EXPECT_FALSE(boss.object().shown());
+    Seconds(1.4);
+    EXPECT_EQ(MapName(), "map_dungeon");
+    EXPECT_TRUE(entry.IsBusy());
+    EXPECT_THAT(client.Sent(EChangeMap), SizeIs(ways));
+    if (isLeft) {
+      engine::Click(*progress.btExit);
+      engine::Click(*ConfirmDialog::GetInstance().btOk);
+      EXPECT_FALSE(entry.IsBusy());
+    }
+    Seconds(0.2);
+    EXPECT_FALSE(entry.IsBusy());
+    EXPECT_NE(RequestTextDialog::GetInstance().txMsg->text(), "时间到了");
+    Seconds(2);
+    EXPECT_THAT(client.Sent(EChangeMap), SizeIs(ways + 1));
+  }
+}
+
+TEST_F(DungeonRunTest, ClosesAtOnceWhereNothingWasLeftToFight) {
+  Tell(State(kCellar, {{1, 0}}));
+  Seconds(4);
+  client.Receive(EDungeonOver, Number(kCellar));
+  EXPECT_FALSE(entry.IsBusy());
+}
+
 // By the exit, by the time, by the server's state, by a change of maps.
 TEST_F(DungeonRunTest, HasFourWaysOut) {
   const std::function<void()> ways[] = {
