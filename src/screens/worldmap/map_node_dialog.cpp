@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <span>
 #include <string>
 
 #include "combat/battle_modes.h"
@@ -89,6 +90,16 @@ Inhabitants InhabitantsOf(const MapNodeTemplate& node) {
   return found;
 }
 
+// Those of the first who sells journeys on the map where the role stands.
+std::span<const TransInfo> OffersHere() {
+  const MapNodeTemplate* here = CurrentNode();
+  const BaseMapModule* map = here ? BaseMapModule::Find(here->mapModulePrefab) : nullptr;
+  if (!map) return {};
+  const auto seller = std::ranges::find(map->GetNpcInfos(), NpcType::TansNpc, &NpcInfo::npcType);
+  if (seller == map->GetNpcInfos().end()) return {};
+  return seller->transInfos;
+}
+
 }  // namespace
 
 // --- A journey for sale.
@@ -135,8 +146,16 @@ void MapNodeInfoDialog::Show() {
 }
 
 void MapNodeInfoDialog::ShowHere() {
-  selectedTransInfo_ = nullptr;  // of a cart that is left behind
+  isPicked_ = false;
+  selectedTransInfo_ = nullptr;
   SetShowMapNodeTemplate(CurrentNode());
+}
+
+void MapNodeInfoDialog::FollowRole() {
+  if (!isPicked_) return ShowHere();
+  const auto isSelected = [this](const TransInfo& offer) { return &offer == selectedTransInfo_; };
+  if (std::ranges::none_of(OffersHere(), isSelected)) selectedTransInfo_ = nullptr;  // left behind
+  SetShowMapNodeTemplate(mapNodeTemplate_);
 }
 
 void MapNodeInfoDialog::SetShowMapNodeTemplate(const MapNodeTemplate* node) {
@@ -217,16 +236,10 @@ void MapNodeInfoDialog::ShowConditions(const MapNodeTemplate& node) {
   if (!reason.empty()) txUnlockCover->SetText(reason);
 }
 
-// Those of the first who sells journeys on the map where the role stands.
 void MapNodeInfoDialog::ShowOffers() {
   RowRefresh rows(uiTransItemPrefab, &transTransform->object());
-  const MapNodeTemplate* here = CurrentNode();
-  const BaseMapModule* map = here ? BaseMapModule::Find(here->mapModulePrefab) : nullptr;
-  if (!map) return;
-  const auto seller = std::ranges::find(map->GetNpcInfos(), NpcType::TansNpc, &NpcInfo::npcType);
-  if (seller == map->GetNpcInfos().end()) return;
-  for (const TransInfo& offer : seller->transInfos) {
-    if (!offer.target || offer.target == here) continue;  // nobody pays for staying
+  for (const TransInfo& offer : OffersHere()) {
+    if (!offer.target || offer.target == CurrentNode()) continue;  // nobody pays for staying
     auto& row = rows.Row<UiTransItem>(offer.target->index.Value());
     row.SetData(offer, selectedTransInfo_);
     row.AddOnClick([this](const TransInfo& clicked) { OnTransSpotClick(&clicked); });
@@ -271,6 +284,7 @@ void MapNodeInfoDialog::OnTransClick() {
 }
 
 void MapNodeInfoDialog::OnTransSpotClick(const TransInfo* offer) {
+  isPicked_ = true;
   if (!offer) {
     selectedTransInfo_ = nullptr;
     ShowWayOut();

@@ -54,8 +54,10 @@ class MapNodeInfoDialog : public BaseDialog<MapNodeInfoDialog> {
  public:
   // With the place where the role stands.
   void Show() override;
-  // The same while it is open.
-  void ShowHere();
+  // The role stands on another map now, or anew on the same: what the player has picked stays.
+  void FollowRole();
+  // Whether it shows a place that he has picked since it opened.
+  bool IsPicked() const { return isPicked_; }
   // None leaves what is shown.
   void SetShowMapNodeTemplate(const MapNodeTemplate* node);
   // The first time chooses the offer, the second pays and leaves. None drops the choice.
@@ -104,6 +106,7 @@ class MapNodeInfoDialog : public BaseDialog<MapNodeInfoDialog> {
   void InitDialog() override;
 
  private:
+  void ShowHere();
   void Describe(const MapNodeTemplate& node);
   void ShowDrops(const MapNodeTemplate& node);
   void ShowItems(const std::vector<const ItemTemplate*>& items, engine::Box& list);
@@ -120,6 +123,7 @@ class MapNodeInfoDialog : public BaseDialog<MapNodeInfoDialog> {
   void Pay(const TransInfo& offer);
 
   const MapNodeTemplate* mapNodeTemplate_ = nullptr;
+  bool isPicked_ = false;
   const TransInfo* selectedTransInfo_ = nullptr;
   bool dropsHidden_ = false;  // by the player; kept from one opening to the next
   engine::Event<> onCloseClick_;

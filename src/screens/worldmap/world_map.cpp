@@ -272,9 +272,12 @@ void WorldMapPanel::CentreOn(const MapNodeTemplate& node) {
 void WorldMapPanel::OnMapIndexChanged(int) {
   const MapNodeTemplate* current = CurrentNode();
   if (!current) return;
-  Choose(current->mapNodePosition);
-  MapNodeInfoDialog::GetInstance().ShowHere();
-  RefreshRouteLine();
+  MapNodeInfoDialog& place = MapNodeInfoDialog::GetInstance();
+  place.FollowRole();
+  if (!place.IsPicked()) {
+    if (!DungeonDialog::GetInstance().object().shown()) Choose(current->mapNodePosition);
+    RefreshRouteLine();
+  }
   RefreshTeamRole();
 }
 

@@ -91,9 +91,17 @@ TEST_F(PlacesTest, AreReachedByCartWithTheSecondTap) {
   EXPECT_EQ(dialog.txTrans->text(), "传送 <color=#59C134>80</color><sprite=20>");
   Click(*dialog.btTrans);
   EXPECT_TRUE(client.Sent(ETrans).empty());
+  dialog.FollowRole();                            // a fight has ended
   EXPECT_TRUE(dialog.btTrans->object().shown());  // still chosen
+  role->mapId = 58;                               // without a cart
+  dialog.FollowRole();
+  EXPECT_FALSE(dialog.btTrans->object().shown());
+  role->mapId = 57;
+  dialog.FollowRole();
 
   HoldStones(80);
+  Click(*cove->btClick);
+  EXPECT_TRUE(client.Sent(ETrans).empty());
   Click(*cove->btClick);
   const auto sent = client.Sent<proto::Int32Data>(ETrans);
   ASSERT_EQ(sent.size(), 1u);

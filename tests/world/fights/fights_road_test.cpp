@@ -42,7 +42,7 @@ namespace game {
 namespace {
 
 constexpr int kCulvert = 2;
-constexpr int kMeadow = 57;
+constexpr int kVillage = 57;
 
 void Ask(std::int32_t id, const google::protobuf::MessageLite& body) {
   HttpApiClient::GetInstance().SendServerMessage(body, id);
@@ -248,7 +248,7 @@ TEST_F(RankedDuelRoad, NothingElseBeginsWhileItsResultShows) {
       {[&] { arena.Show(); }, &*arena.btSingle},
       {[&] { dungeon.Show(*ScriptObjectManager::GetInstance().GetDungeonTemplate(kCulvert)); },
        &*dungeon.btChallenge},
-      {[&] { PickOnMap(kMeadow); }, &*map.btEnter},
+      {[&] { PickOnMap(kVillage); }, &*map.btEnter},
   };
   for (const auto& [open, button] : kWays) {
     SCOPED_TRACE(button->object().name());
@@ -274,22 +274,22 @@ TEST_F(RankedDuelRoad, NothingElseBeginsWhileItsResultShows) {
 
 TEST_F(RankedDuelRoad, WhoHasSetOutBeforeItsEndIsNotLedHome) {
   Begin();
-  PickOnMap(kMeadow);
+  PickOnMap(kVillage);
   line.SetAway(true);
   player.Tap(*map.btEnter);
   Win();
   player.Steps(150);
   line.SetAway(false);
-  player.AwaitLong([] { return MapOfRole() == kMeadow; });
+  player.AwaitLong([] { return MapOfRole() == kVillage; });
 }
 
 TEST_F(RankedDuelRoad, ACartThatIsPaidWhileItsResultShowsGoesWhereItShould) {
   WithRole([](server::World& world, server::Role& role) {
-    server::EnterMap(world, role, kMeadow);
+    server::EnterMap(world, role, kVillage);
     server::FormTeam(world, {role.id()});
   });
   AwaitHome();
-  player.AwaitLong([] { return MapOfRole() == kMeadow; });
+  player.AwaitLong([] { return MapOfRole() == kVillage; });
   Begin();
   line.SetDelay(1);
   GameManager::GetInstance().OpenMap();
@@ -299,7 +299,7 @@ TEST_F(RankedDuelRoad, ACartThatIsPaidWhileItsResultShowsGoesWhereItShould) {
   player.Steps(30);
   Win();
   player.Tap(cart);
-  player.AwaitLong([] { return MapOfRole() != kMeadow; });
+  player.AwaitLong([] { return MapOfRole() != kVillage; });
   const int target = MapOfRole();
   player.Steps(500);
   EXPECT_EQ(MapOfRole(), target);
