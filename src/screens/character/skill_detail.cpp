@@ -77,8 +77,9 @@ void ShowSkillKind(SkillUseType type, const std::vector<engine::Sprite>& sprites
 void SkillDetailDialog::InitDialog() {
   btUpgrade->on_click.Add({this, &SkillDetailDialog::UpgradeSkill});
   tgDisable->on_change.Add({this, &SkillDetailDialog::ToggleSkillDisabled});
-  SkillManager::GetInstance().AddSkillsListener(
-      {this, [this](const SkillManager::SkillSlots&) { FollowLevel(); }});
+  const auto follow = [this](const auto&) { FollowLevel(); };
+  SkillManager::GetInstance().AddSkillsListener({this, follow});
+  RoleStateManager::GetInstance().AddRoleChangedListener({this, follow});
 }
 
 void SkillDetailDialog::Show(const RoleSkillSlot& slot) {

@@ -72,8 +72,11 @@ void UiSkillItem::SetData(const RoleSkillSlot& slot) {
 
 void RoleSkillPanel::InitPanel() {
   BasePanel::InitPanel();
-  SkillManager::GetInstance().AddSkillsListener(
-      {this, [this](const SkillManager::SkillSlots&) { Refresh(); }});
+  const auto refresh = [this](const auto&) {
+    if (object().shown()) Refresh();
+  };
+  SkillManager::GetInstance().AddSkillsListener({this, refresh});
+  RoleStateManager::GetInstance().AddRoleChangedListener({this, refresh});
 }
 
 void RoleSkillPanel::Show() {

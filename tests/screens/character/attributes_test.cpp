@@ -5,6 +5,7 @@
 
 #include "core/data/data_store.h"
 #include "core/data/job_template.h"
+#include "core/data/level_table.h"
 #include "core/data/skill_template.h"
 #include "core/text/language.h"
 #include "engine/text/texts.h"
@@ -13,8 +14,11 @@
 #include "screens/character/attribute_panel.h"
 #include "screens/character/skill_detail.h"
 #include "screens/character/skill_panel.h"
+#include "screens/hud/in_game_panel.h"
+#include "server/rewards.h"
 #include "stores/roles.h"
 #include "stores/skills.h"
+#include "support/player.h"
 #include "support/see.h"
 #include "support/test_client.h"
 #include "ui/confirm_dialog.h"
@@ -208,6 +212,40 @@ TEST_F(AttributesTest, Pictures) {
       [&] { SkillDetailDialog::GetInstance().Show(skills.uiSkillAdapter->datas.front()); });
   See("skill_closed", SkillDetailDialog::GetInstance(),
       [&] { SkillDetailDialog::GetInstance().Show(skills.uiSkillAdapter->datas.at(1)); });
+}
+
+// Whoever has just begun rises while he reads.
+TEST(Skills, CanBeRaisedAsSoonAsThereAreNewPoints) {
+  Player player;
+  const InGamePanel& hud = player.EnterWorld();
+  player.server.With([](server::World& world) {
+    server::Role& role = world.roles.at(world.lastRoleId);
+    proto::RoleSkillData& skills = *role.data.mutable_skilldata();
+    skills.clear_roleskillvalues();
+    for (const int learned : {0, 2}) {
+      proto::RoleSkillValue& skill = *skills.add_roleskillvalues();
+      skill.set_skillindex(skills.roleskillvalues_size());
+      skill.set_skillunlocklevel(2);
+      skill.set_skilllearnlevel(learned);
+    }
+    world.Send(role, ERoleSkillList, skills);
+  });
+  const RoleSkillPanel& skills = player.Find<RoleSkillPanel>();
+  const SkillDetailDialog& page = SkillDetailDialog::GetInstance();
+  player.Tap(*hud.btOpenRoleSkill);
+  player.Steps(20);
+  EXPECT_EQ(skills.txSkillPoint->text(), "剩余技能点:0");
+  player.Tap(
+      *skills.uiSkillAdapter->GetRecyclerView().object().child(0).Find<UiSkillItem>()->button);
+  EXPECT_EQ(page.txTag->text(), "技能点不足");
+  player.server.With([](server::World& world) {
+    server::Reward reward;
+    reward.exp = GetLevelUpExp(1);
+    server::GiveReward(world, world.roles.at(world.lastRoleId), reward);
+  });
+  player.Await([&] { return page.btUpgrade->usable(); });
+  EXPECT_EQ(page.txTag->text(), "可以升级");
+  EXPECT_EQ(skills.txSkillPoint->text(), "剩余技能点:2");
 }
 
 }  // namespace
