@@ -6,7 +6,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/ui/box.h"
-#include "net/api_client.h"
+#include "net/orders.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -67,7 +67,7 @@ void MailDialog::ShowGifts(const proto::RoleMailValue& mail) {
 }
 
 void MailDialog::ClaimMail() {
-  HttpApiClient::GetInstance().SendServerMessage(LongNumber(currentMail_.id()), ERoleObtainMail);
+  if (!OrderManager::GetInstance().Send(LongNumber(currentMail_.id()), ERoleObtainMail)) return;
   // Should the answer be lost, the list says whether the mail is still there.
   ReliableRequestManager::GetInstance().SendReliableEmpty(ERoleMail, ERoleMail, 10);
   NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kClaimMail);

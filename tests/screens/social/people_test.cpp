@@ -1,10 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "core/text/language.h"
 #include "engine/ui/input.h"
+#include "net/connection.h"
+#include "net/orders.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/hud/in_game_panel.h"
@@ -16,12 +21,15 @@
 #include "screens/social/friend_panel.h"
 #include "screens/social/mail_dialog.h"
 #include "screens/social/mail_panel.h"
+#include "server/mail.h"
 #include "stores/friends.h"
 #include "stores/inventory.h"
+#include "support/bad_line.h"
 #include "support/player.h"
 #include "support/see.h"
 #include "support/test_client.h"
 #include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
 
 namespace game {
 namespace {
@@ -101,6 +109,54 @@ TEST(Mail, BringsEachGiftOnce) {
   EXPECT_EQ(mails.uiMailAdapter->datas.size(), 1u);
   claim(20);
   player.Await([&] { return mails.uiMailAdapter->datas.empty(); });
+}
+
+TEST(Mail, IsClaimedOnceThoughTheLineBreaks) {
+  constexpr int kGift = 100'000;  // more than all monsters leave meanwhile
+  BadLine line;
+  Player player([&] { line.StepBetween(GameManager::config()); });
+  player.EnterWorld();
+  MailPanel& mails = player.Find<MailPanel>();
+  MailDialog& mail = MailDialog::GetInstance();
+  const RequestTextDialog& notice = RequestTextDialog::GetInstance();
+  const auto open = [&] {
+    const auto& all = mails.uiMailAdapter->datas;
+    const auto gift = std::ranges::find(all, kGift, &proto::RoleMailValue::spritestones);
+    if (gift != all.end()) mail.Show(*gift);
+    return gift != all.end();
+  };
+  const auto await_answers = [&] {
+    player.AwaitLong([] {
+      return TcpSocketClient::GetInstance().IsConnected() &&
+             !OrderManager::GetInstance().AskedAt() &&
+             !ReliableRequestManager::GetInstance().IsPending(ERoleMail);
+    });
+  };
+  const auto claim = [&](const std::function<void()>& trouble) {
+    const std::int64_t before = SoulStones();
+    player.server.With([](server::World& world) {
+      proto::RoleMailValue gift;
+      gift.set_spritestones(kGift);
+      server::SendMail(world, world.roles.at(world.lastRoleId), gift);
+    });
+    mails.Show();
+    player.Await(open);
+    player.AwaitLong([&] { return !notice.object().shown(); });  // of the last time
+    trouble();
+    player.Tap(*mail.btClick);
+    player.AwaitLong([&] { return notice.object().shown(); });  // he is told in any case
+    line.SetAway(false);
+    await_answers();
+    if (open()) player.Tap(*mail.btClick);
+    await_answers();
+    EXPECT_EQ((SoulStones() - before) / kGift, 1);
+    EXPECT_FALSE(open());
+  };
+  claim([&] {
+    line.SetAway(true);
+    player.AwaitLong([] { return !TcpSocketClient::GetInstance().IsConnected(); });
+  });
+  for (const int messages : {1, 2, 3}) claim([&] { line.CutAfter(messages); });
 }
 
 TEST(Friends, CanBeAskedLeftAndBlocked) {
