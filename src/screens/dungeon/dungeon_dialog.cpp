@@ -81,6 +81,10 @@ void DungeonDialog::InitDialog() {
   btChallenge->on_click.Add({this, &DungeonDialog::OnChallengeClick});
   btReset->on_click.Add({this, &DungeonDialog::OnResetClick});
   btGiveUp->on_click.Add({this, &DungeonDialog::OnGiveUpClick});
+  const auto askOn = [this] {  // the page is of no use without the answer
+    if (object().shown() && IsUnlocked()) AskForTimes();
+  };
+  ReliableRequestManager::GetInstance().AddEndListener(EDungeonTimesCheck, {this, askOn});
 }
 
 bool DungeonDialog::IsUnlocked() const {

@@ -15,6 +15,7 @@
 #include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
+#include "ui/scene_curtain.h"
 #include "world/dungeons/dungeon_progress.h"
 #include "world/dungeons/dungeon_run.h"
 #include "world/maps/map_entry.h"
@@ -41,7 +42,8 @@ class DungeonRoad : public testing::Test {
   void OpenPage() {
     player.AwaitLong([] {  // also until the hero is home
       return !MapEntryManager::GetInstance().IsBusy() &&
-             !ReliableRequestManager::GetInstance().IsPending(EMapLoad);
+             !ReliableRequestManager::GetInstance().IsPending(EMapLoad) &&
+             !UiSwitchScene::GetInstance().IsShown();
     });
     if (!MapNodeInfoDialog::GetInstance().object().shown()) {
       Tap(*player.Find<InGamePanel>().btOpenMap);
@@ -117,6 +119,18 @@ TEST_F(DungeonRoad, OffersToGoOnOnlyWhereARunWaits) {
   EXPECT_EQ(page.txLeftTimes->text(), "剩余次数:2");
 }
 
+// For longer than it is asked for at a time.
+TEST_F(DungeonRoad, OpensThoughNobodyAnswersForAMinute) {
+  OpenPage();
+  Tap(*page.btClose);
+  line.SetAway(true);
+  player.TapGround(dungeon);
+  player.Steps(80 * 50);
+  EXPECT_FALSE(page.btChallenge->usable());
+  line.SetAway(false);
+  player.AwaitLong([&] { return page.btChallenge->usable(); });
+}
+
 // The number of messages after which the line never answers any more.
 class DungeonInSilence : public DungeonRoad, public testing::WithParamInterface<int> {};
 
@@ -128,22 +142,21 @@ TEST_P(DungeonInSilence, IsWonByAPlayerWhoTapsOn) {
     server::SendMember(world, role);
   });
   line.FallSilentAfter(GetParam());
-  bool hasEntered = false;
+  const engine::Button& openMap = *player.Find<InGamePanel>().btOpenMap;
+  int steps = 0;
   player.AwaitLong([&] {
-    player.Steps(100);
-    if (run.GetDungeonState()) {
-      hasEntered = true;
-    } else if (!hasEntered && player.CanTap(*page.btChallenge)) {
+    if (steps++ % 100 > 0) return run.GetDungeonState() != nullptr;
+    if (player.CanTap(*page.btChallenge)) {
       player.Tap(*page.btChallenge);
-    } else if (!hasEntered && player.CanTap(*player.Find<InGamePanel>().btOpenMap)) {
-      player.Tap(*player.Find<InGamePanel>().btOpenMap);
-    } else if (!hasEntered && CanTapDungeon()) {
+    } else if (player.CanTap(openMap)) {
+      player.Tap(openMap);
+    } else if (CanTapDungeon()) {
       player.TapGround(dungeon);
     }
-    return hasEntered && !run.GetDungeonState();
+    return false;
   });
+  player.AwaitLong([&] { return !run.GetDungeonState(); });
   EXPECT_EQ(line.BreaksLeft(), 0);
-  player.Steps(250);  // until the curtain is open
   OpenPage();
   player.Await([&] { return page.txChallengeRecord->object().shown(); });
 }
