@@ -1,5 +1,6 @@
 #include "world/mobs/mob_counter.h"
 
+#include "combat/battle_modes.h"
 #include "core/text/language.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
@@ -13,6 +14,7 @@ namespace game {
 
 void UiSpawnMobNumController::SetupDialog() {
   btHelp->on_click.Add({this, &UiSpawnMobNumController::ToggleHelp});
+  BattleModes::GetInstance().onFightComes.Add({this, [this] { helpPanel->SetShown(false); }});
   btPicked->on_click.Add({this, &UiSpawnMobNumController::TogglePickedPanel});
   btUp->on_click.Add({this, &UiSpawnMobNumController::IncreaseCount});
   btDown->on_click.Add({this, &UiSpawnMobNumController::DecreaseCount});

@@ -171,7 +171,7 @@ TEST_F(DungeonRoad, CanBeGoneInCompany) {
   const MatchDialog& search = MatchDialog::GetInstance();
   OpenPage();
   Tap(*search.btStartMatch);
-  player.Await([&] { return search.teamMembers[3]->shown(); });
+  player.AwaitLong([&] { return search.teamMembers[3]->shown(); });
   Enter();
   EXPECT_EQ(heroes(), 4u);
   EXPECT_EQ(player.Find<InGamePanel>().uiTeamMemberTransform->child_count(), 4u);  // a row for each

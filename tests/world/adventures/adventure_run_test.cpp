@@ -105,12 +105,14 @@ TEST_F(AdventureRunTest, AnUnknownKindTakesNoPlaceInTheWave) {
 TEST_F(AdventureRunTest, GoesWaveByWaveAndRoomByRoom) {
   counter.SetMaxValue(9);
   counter.SetValue(3);
+  counter.helpPanel->SetShown(true);
   Tell(Room({{1, 2}}, {{2, 2}}, {{kTurtle, 1}}));
   EXPECT_TRUE(entry.IsBusy());
   EXPECT_TRUE(counter.object().shown());
   EXPECT_EQ(progress.txProgress->text(), "进度:35%[5]");
   EXPECT_FALSE(progress.doorPanel->shown());
   while (MapName() != "map_deep") client.Step();
+  EXPECT_FALSE(counter.helpPanel->shown());
   EXPECT_THAT(Monsters(), IsEmpty());
   Seconds(2.1);
   ASSERT_THAT(Monsters(), SizeIs(3));  // as many as the player has chosen

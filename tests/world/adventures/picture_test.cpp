@@ -31,6 +31,12 @@ TEST_F(AdventurePictureTest, DoorsToChooseFrom) {
   client.Receive(EAdventureStatus, status);
   AdventureProgressDialog& progress = AdventureProgressDialog::GetInstance();
   See("adventure", progress, [&] { progress.Refresh(status); });
+  // The help beside the way out can be read.
+  engine::Object& help = *UiSpawnMobNumController::GetInstance().helpPanel;
+  help.SetShown(true);
+  client.Step();
+  const engine::Rect exit = engine::Box::Of(*progress.btExit).world_rect();
+  EXPECT_GE(help.Find<engine::Box>()->world_rect().y, exit.y + exit.height);
 }
 
 TEST_F(AdventurePictureTest, PiecesOfAMap) {
