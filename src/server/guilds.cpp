@@ -133,20 +133,14 @@ void RenewGuild(World& world, Role& member) {
 
 // What the inviter is told of it.
 Notice Invite(World& world, const Role& inviter, Role& invited) {
-  const auto* entry = FindGuild(world, inviter.id());
-  GuildInvitations& invitations = NoteOf<GuildInvitations>(invited);
-  const bool isBlocked = HasBlocked(world, invited, inviter);
-  const Notice answer = (isBlocked ? invitations.unheard : invitations.heard)
-                            .Ask(world.Now(), entry->first, inviter.IsComrade());
-  if (isBlocked || answer != Notice::kAsked) return answer;
+  const auto& [id, guild] = *FindGuild(world, inviter.id());
   proto::GuildInviteData question;
-  question.set_guildid(entry->first);
+  question.set_guildid(id);
   question.set_targetroleid(invited.id());
   question.set_inviterolename(inviter.state().name());
-  question.set_inviteguildname(entry->second.name);
+  question.set_inviteguildname(guild.name);
   question.set_createtime(world.Now());
-  world.Send(invited, EGuildInvite, question);
-  return answer;
+  return NoteOf<GuildInvitations>(invited).Ask(world, inviter, invited, id, EGuildInvite, question);
 }
 
 // Those who have been deleted. Another member takes the place of a leader.
@@ -209,7 +203,7 @@ void OnInvite(Player player, const proto::Int64Data& id) {
 
 void OnAccept(Player player) {
   auto& guilds = GuildsOf(player.world);
-  const auto entry = guilds.find(NoteOf<GuildInvitations>(player.role).heard.Answer());
+  const auto entry = guilds.find(NoteOf<GuildInvitations>(player.role).Answer());
   if (entry == guilds.end()) return player.client.Tell(Notice::kGone);
   if (FindGuild(player.world, player.role.id())) {
     return player.client.Tell(Notice::kConditionUnmet);

@@ -4,8 +4,7 @@
 #include <utility>
 
 #include "core/rules.h"
-#include "server/client.h"
-#include "server/world.h"
+#include "server/friends.h"
 
 namespace game::server {
 
@@ -15,7 +14,7 @@ namespace game::server {
 class Invitation {
  public:
   // What the asker is told: kAsked, or why he has to wait.
-  Notice Ask(std::int64_t now, std::int64_t asker, bool givesWay = false) {
+  Notice Ask(std::int64_t now, std::int64_t asker, bool givesWay) {
     const bool isAgain = asker_ == asker;
     const std::int64_t wait = isAgain ? kInvitationPause * kSecond : givesWay_ ? 0 : 60 * kSecond;
     if (asker_ != 0 && now - askedAt_ < wait) {
@@ -36,10 +35,23 @@ class Invitation {
   bool givesWay_ = false;
 };
 
-// Whom the player has blocked is not heard, and told the same.
-struct Invitations {
-  Invitation heard;
-  Invitation unheard;
+// What players ask one of them. Whom he has blocked is not heard, and told the same.
+class Invitations {
+ public:
+  // Sends him the question, if it may be asked now, and returns what the inviter is told.
+  Notice Ask(World& world, const Role& inviter, Role& invited, std::int64_t asker, std::int32_t id,
+             const google::protobuf::MessageLite& question) {
+    const bool isBlocked = HasBlocked(world, invited, inviter);
+    const Notice answer =
+        (isBlocked ? unheard_ : heard_).Ask(world.Now(), asker, inviter.IsComrade());
+    if (!isBlocked && answer == Notice::kAsked) world.Send(invited, id, question);
+    return answer;
+  }
+  std::int64_t Answer() { return heard_.Answer(); }
+
+ private:
+  Invitation heard_;
+  Invitation unheard_;
 };
 
 }  // namespace game::server

@@ -106,24 +106,19 @@ void OnInvite(Player player, const proto::Int64Data& id) {
     JoinTeam(world, role, *invited);
     return player.client.Tell(Notice::kDone);
   }
-  TeamInvitations& invitations = NoteOf<TeamInvitations>(*invited);
-  const bool isBlocked = HasBlocked(world, *invited, role);
-  const Notice answer =
-      (isBlocked ? invitations.unheard : invitations.heard).Ask(world.Now(), role.id());
-  player.client.Tell(answer);
-  if (isBlocked || answer != Notice::kAsked) return;
-  proto::TeamInviteData invitation;
-  invitation.set_teamid(role.state().teamid());
-  invitation.set_targetid(invited->id());
-  invitation.set_inviterolename(role.state().name());
-  invitation.set_inviteroleid(role.id());
-  invitation.set_createtime(world.Now() / kSecond);
-  world.Send(*invited, ETeamInviteMember, invitation);
+  proto::TeamInviteData question;
+  question.set_teamid(role.state().teamid());
+  question.set_targetid(invited->id());
+  question.set_inviterolename(role.state().name());
+  question.set_inviteroleid(role.id());
+  question.set_createtime(world.Now() / kSecond);
+  player.client.Tell(NoteOf<TeamInvitations>(*invited).Ask(world, role, *invited, role.id(),
+                                                           ETeamInviteMember, question));
 }
 
 void OnAccept(Player player) {
   World& world = player.world;
-  Role* member = world.FindRole(NoteOf<TeamInvitations>(player.role).heard.Answer());
+  Role* member = world.FindRole(NoteOf<TeamInvitations>(player.role).Answer());
   if (!member) return player.client.Tell(Notice::kGone);
   const auto isThere = [&](const Role* mate) {
     return !mate->IsComrade() && world.IsPresent(*mate);
