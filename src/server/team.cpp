@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <tuple>
+#include <utility>
 
 #include "core/rules.h"
 #include "proto/meanings.h"
@@ -67,6 +68,12 @@ bool IsTeamPlayed(World& world, Role& member) {
                              [&world](const Role* role) { return IsPlayed(world, role); });
 }
 
+// Players at his side, not only comrades.
+bool HasMates(World& world, Role& role) {
+  return std::ranges::any_of(
+      world.TeamOf(role), [&](const Role* mate) { return mate != &role && IsPlayed(world, mate); });
+}
+
 // Whose place in a full team the newcomer takes: a comrade's, if he is a player, and else that of a
 // mate whom nobody plays by now. None: there is no room.
 Role* FindWhoGivesWay(World& world, std::vector<Role*> members, const Role& newcomer) {
@@ -97,10 +104,7 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   if (!invited || invited == &role) return player.client.Tell(Notice::kNoSuchPlayer);
   if (!world.IsPresent(*invited)) return player.client.Tell(Notice::kNotOnline);
   LeaveDeserted(world, *invited);
-  const auto isPlayed = [&](const Role* mate) { return mate != invited && IsPlayed(world, mate); };
-  if (std::ranges::any_of(world.TeamOf(*invited), isPlayed)) {
-    return player.client.Tell(Notice::kInTeam);
-  }
+  if (HasMates(world, *invited)) return player.client.Tell(Notice::kInTeam);
   if (!HasRoom(world, role, *invited)) return player.client.Tell(Notice::kNoRoom);
   if (invited->IsComrade()) {
     JoinTeam(world, role, *invited);
@@ -116,18 +120,24 @@ void OnInvite(Player player, const proto::Int64Data& id) {
                                                            ETeamInviteMember, question));
 }
 
+// Whoever has found mates since he was asked keeps them, and takes in who has asked him.
 void OnAccept(Player player) {
   World& world = player.world;
   Role* member = world.FindRole(NoteOf<TeamInvitations>(player.role).Answer());
   if (!member) return player.client.Tell(Notice::kGone);
+  const std::vector<Role*> team = world.TeamOf(*member);
+  if (std::ranges::count(team, &player.role) > 0) return player.client.Tell(Notice::kDone);
   const auto isThere = [&](const Role* mate) {
     return !mate->IsComrade() && world.IsPresent(*mate);
   };
-  if (std::ranges::none_of(world.TeamOf(*member), isThere)) {
-    return player.client.Tell(Notice::kNotOnline);
+  if (std::ranges::none_of(team, isThere)) return player.client.Tell(Notice::kNotOnline);
+  Role* newcomer = &player.role;
+  if (HasMates(world, player.role)) {
+    if (HasMates(world, *member)) return player.client.Tell(Notice::kInTeam);
+    std::swap(member, newcomer);
   }
-  if (!HasRoom(world, *member, player.role)) return player.client.Tell(Notice::kNoRoom);
-  JoinTeam(world, *member, player.role);
+  if (!HasRoom(world, *member, *newcomer)) return player.client.Tell(Notice::kNoRoom);
+  JoinTeam(world, *member, *newcomer);
 }
 
 void OnLeave(Player player) {

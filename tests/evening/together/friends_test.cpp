@@ -7,9 +7,13 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "core/data/data_store.h"
 #include "evening/together/evening.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/dungeon/match_dialog.h"
 #include "screens/hud/member_row.h"
@@ -17,7 +21,11 @@
 #include "screens/social/friend_panel.h"
 #include "screens/team/team_member_actions.h"
 #include "server/team.h"
+#include "stores/roles.h"
 #include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
+#include "world/dungeons/dungeon_run.h"
+#include "world/party/team.h"
 
 namespace game {
 namespace {
@@ -64,6 +72,27 @@ std::set<std::string> TeamOf(Guest& guest) {
 
 class Friends : public Evening {
  protected:
+  // Each (who, whom), all before anybody answers.
+  void Invite(const std::vector<std::pair<std::string, std::string>>& invitations) {
+    for (const auto& [host, friendsName] : invitations) {
+      const std::int64_t id = AskNumber(friendsName);
+      together.Do(host, [id](Guest& guest) {
+        TeamManager::GetInstance().InviteToTeam(id);
+        guest.Steps(10);
+      });
+    }
+  }
+  std::int64_t AskNumber(const std::string& name) {
+    return std::stoll(together.Tell(name, [](Guest&) {
+      return std::to_string(RoleStateManager::GetInstance().CurrentRole()->id.Value());
+    }));
+  }
+  void PartAll() {
+    together.All([](Guest& guest) {
+      HttpApiClient::GetInstance().SendServerCommand(ELeaveTeam);
+      guest.Await([&] { return TeamOf(guest).size() == 1; });
+    });
+  }
   // The same for both.
   void AwaitTeam(const std::set<std::string>& team) {
     for (const char* name : {"Alba", "Bruno"}) {
@@ -125,6 +154,73 @@ TEST_F(Friends, InviteAtTheSameTimeAndAreAnsweredOneByOne) {
     SayYes(bruno);
   });
   AwaitTeam({"leader Alba", "Bruno"});
+}
+
+// Whoever says yes keeps the friends whom he has found since he was asked.
+TEST_F(Friends, StayTogetherWhenTheirInvitationsCross) {
+  const struct {
+    std::vector<std::pair<std::string, std::string>> invitations;
+    std::vector<std::string> answers;
+    std::set<std::string> team;
+  } cases[] = {
+      {{{"Alba", "Bruno"}, {"Cleo", "Alba"}}, {"Bruno", "Alba"}, {"leader Alba", "Bruno", "Cleo"}},
+      {{{"Alba", "Bruno"}, {"Cleo", "Alba"}}, {"Alba", "Bruno"}, {"Alba", "Bruno", "leader Cleo"}},
+      {{{"Alba", "Bruno"}, {"Bruno", "Cleo"}, {"Cleo", "Alba"}},
+       {"Bruno", "Alba", "Cleo"},
+       {"leader Alba", "Bruno", "Cleo"}},
+      {{{"Alba", "Bruno"}, {"Cleo", "Dora"}, {"Cleo", "Alba"}},
+       {"Bruno", "Dora", "Alba"},  // who both have others by now
+       {"leader Alba", "Bruno"}}};
+  for (const auto& [invitations, answers, team] : cases) {
+    Invite(invitations);
+    for (const std::string& name : answers) together.Do(name, &SayYes);
+    AwaitTeam(team);
+    PartAll();
+  }
+
+  // Bruno has blocked Alba, and so answers Cleo.
+  const std::int64_t alba = AskNumber("Alba");
+  together.Do("Bruno", [&](Guest&) { Send(LongNumber(alba), EAddBlack); });
+  Invite({{"Alba", "Bruno"}, {"Cleo", "Bruno"}, {"Bruno", "Alba"}});
+  for (const char* name : {"Bruno", "Alba"}) together.Do(name, &SayYes);
+  AwaitTeam({"Alba", "Bruno", "leader Cleo"});
+}
+
+TEST_F(Friends, ComeOverInTheMiddleOfAFightAndOnlyIfThereIsRoom) {
+  constexpr int kCulvert = 2;
+  Raise(30, 300);
+  Invite({{"Alba", "Bruno"}, {"Cleo", "Alba"}, {"Dora", "Cleo"}});
+  together.Do("Bruno", &SayYes);
+  const DungeonRunManager& run = DungeonRunManager::GetInstance();
+  together.Do("Cleo", [&](Guest& cleo) {
+    Send(Number(kCulvert), EDungeonRefreshState);
+    cleo.Await([&] { return run.GetDungeonState() != nullptr; });
+  });
+  together.Do("Alba", &SayYes);
+  AwaitTeam({"leader Alba", "Bruno", "Cleo"});
+  together.Do("Cleo", [&](Guest& cleo) {
+    cleo.AwaitLong([&] { return TeamOf(cleo).size() == 3; });
+    EXPECT_NE(run.GetDungeonState(), nullptr);
+  });
+
+  // Somebody else was quicker than Dora.
+  together.Serve([](GameServer& server) {
+    server.With([](server::World& world) {
+      server::Role& eve = world.roles[1];
+      eve.accountId = world.accounts[99].id = 99;
+      eve.heardAt = world.Now();
+      eve.state().set_id(1);
+      eve.state().set_jobid(1);
+      eve.state().set_name("Eve");
+      server::JoinTeam(world, world.roles.at(Find(world, "Alba")), eve);
+    });
+  });
+  AwaitTeam({"leader Alba", "Bruno", "Cleo", "Eve"});
+  together.Do("Cleo", [&](Guest& cleo) {
+    SayYes(cleo);
+    cleo.Await([] { return RequestTextDialog::GetInstance().txMsg->text() == "已达上限"; });
+  });
+  AwaitTeam({"leader Alba", "Bruno", "Cleo", "Eve"});
 }
 
 // However far apart they tap: a stranger or comrades would have taken their places.
