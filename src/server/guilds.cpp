@@ -56,17 +56,6 @@ struct Welcome {
   std::int64_t askedAt = 0;  // by those whom nobody plays
 };
 
-void Join(World& world, Guild& guild, Role& role) {
-  guild.members[role.id()] = {.joined = world.Now() / kSecond};
-  role.state().set_guildname(guild.name);
-  SendMember(world, role);
-  proto::StringArrayData name;
-  name.add_values(role.state().name());
-  for (const auto& [id, member] : guild.members) {
-    if (const Role* other = world.FindRole(id)) world.Send(*other, EGuildInviteAccept, name);
-  }
-}
-
 // Those whom nobody plays have founded the first one.
 std::map<std::int64_t, Guild>& GuildsOf(World& world) {
   auto& guilds = NoteOf<Guilds>(world).guilds;
@@ -126,9 +115,25 @@ void SendGuild(World& world, Role& role) {
   world.Send(role, ECheckGuildInfo, info);
 }
 
-// To a member whose office others have changed. A page that he doesn't know would open.
-void RenewGuild(World& world, Role& member) {
-  if (NoteOf<GuildPage>(member).isKnown) SendGuild(world, member);
+// To all members: their page may be open. It would open for those who don't know it, but may for
+// whoever has just changed something.
+void RenewGuild(World& world, const Guild& guild, const Role& changer) {
+  for (const auto& [id, member] : guild.members) {
+    Role* role = world.FindRole(id);
+    if (role && (role == &changer || NoteOf<GuildPage>(*role).isKnown)) SendGuild(world, *role);
+  }
+}
+
+void Join(World& world, Guild& guild, Role& role) {
+  guild.members[role.id()] = {.joined = world.Now() / kSecond};
+  role.state().set_guildname(guild.name);
+  SendMember(world, role);
+  proto::StringArrayData name;
+  name.add_values(role.state().name());
+  for (const auto& [id, member] : guild.members) {
+    if (const Role* other = world.FindRole(id)) world.Send(*other, EGuildInviteAccept, name);
+  }
+  RenewGuild(world, guild, role);
 }
 
 // What the inviter is told of it.
@@ -188,7 +193,6 @@ void OnCreate(Player player, const proto::StringArrayData& names) {
   guild.name = name;
   guild.leader = player.role.id();
   Join(world, guild, player.role);
-  SendGuild(world, player.role);
 }
 
 void OnInvite(Player player, const proto::Int64Data& id) {
@@ -212,7 +216,6 @@ void OnAccept(Player player) {
     return player.client.Tell(Notice::kNoRoom);
   }
   Join(player.world, entry->second, player.role);
-  SendGuild(player.world, player.role);
 }
 
 void OnMembers(Player player, const proto::Int32Data& wanted) {
@@ -275,6 +278,7 @@ void OnExit(Player player) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   Leave(player.world, entry->second, player.role.id());
+  RenewGuild(player.world, entry->second, player.role);
 }
 
 void OnDisband(Player player) {
@@ -291,8 +295,8 @@ void OnDisband(Player player) {
 }
 
 // The members are another page of what opens.
-void ShowDone(Player player) {
-  SendGuild(player.world, player.role);
+void ShowDone(Player player, const Guild& guild) {
+  RenewGuild(player.world, guild, player.role);
   player.client.Tell(Notice::kDone);
 }
 
@@ -301,11 +305,10 @@ void OnTransfer(Player player, const proto::Int64Data& id) {
   if (!guild) return;
   guild->leader = id.value();
   std::erase(guild->managers, id.value());
-  if (Role* leader = player.world.FindRole(id.value())) {
-    RenewGuild(player.world, *leader);
+  ShowDone(player, *guild);
+  if (const Role* leader = player.world.FindRole(id.value())) {
     player.world.Announce(*leader, Notice::kLeadsGuild);
   }
-  ShowDone(player);
 }
 
 void OnManager(Player player, const proto::Int64Data& id) {
@@ -315,8 +318,7 @@ void OnManager(Player player, const proto::Int64Data& id) {
     if (guild->managers.size() >= kMostGuildManagers) return player.client.Tell(Notice::kNoRoom);
     guild->managers.push_back(id.value());
   }
-  if (Role* member = player.world.FindRole(id.value())) RenewGuild(player.world, *member);
-  ShowDone(player);
+  ShowDone(player, *guild);
 }
 
 void OnKick(Player player, const proto::Int64Data& id) {
@@ -327,7 +329,7 @@ void OnKick(Player player, const proto::Int64Data& id) {
        (entry->second.IsManager(player.role.id()) && !entry->second.Leads(id.value())));
   if (!may) return player.client.Tell(Notice::kConditionUnmet);
   SendAway(player.world, entry->second, id.value());
-  ShowDone(player);
+  ShowDone(player, entry->second);
 }
 
 void OnNotice(Player player, const proto::StringArrayData& texts) {
@@ -339,7 +341,7 @@ void OnNotice(Player player, const proto::StringArrayData& texts) {
     return player.client.Tell(Notice::kTextTooLong);
   }
   entry->second.notice = texts.values(0);
-  SendGuild(player.world, player.role);
+  RenewGuild(player.world, entry->second, player.role);
 }
 
 void OnDonate(Player player, const proto::Int32Data& kind) {

@@ -34,6 +34,12 @@ void Evening::Raise(int soul_power, int strength) {
   });
 }
 
+std::int64_t Evening::NumberOf(std::string_view name) {
+  return std::stoll(together.Tell(name, [](Guest&) {
+    return std::to_string(RoleStateManager::GetInstance().CurrentRole()->id.Value());
+  }));
+}
+
 void SayInChat(Guest& guest, std::string_view text) {
   guest.Tap(*guest.Find<InGamePanel>().inputChat);
   guest.Type(text);

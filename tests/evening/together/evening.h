@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -18,6 +19,8 @@ class Evening : public testing::Test {
 
   // All players, to the same soul power and strength.
   void Raise(int soul_power, int strength);
+  // By which the server knows the player's role.
+  std::int64_t NumberOf(std::string_view name);
 
   Together together{{"Alba", "Bruno", "Cleo", "Dora"}};
 };

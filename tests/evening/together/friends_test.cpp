@@ -21,7 +21,6 @@
 #include "screens/social/friend_panel.h"
 #include "screens/team/team_member_actions.h"
 #include "server/team.h"
-#include "stores/roles.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
 #include "world/dungeons/dungeon_run.h"
@@ -75,17 +74,12 @@ class Friends : public Evening {
   // Each (who, whom), all before anybody answers.
   void Invite(const std::vector<std::pair<std::string, std::string>>& invitations) {
     for (const auto& [host, friendsName] : invitations) {
-      const std::int64_t id = AskNumber(friendsName);
+      const std::int64_t id = NumberOf(friendsName);
       together.Do(host, [id](Guest& guest) {
         TeamManager::GetInstance().InviteToTeam(id);
         guest.Steps(10);
       });
     }
-  }
-  std::int64_t AskNumber(const std::string& name) {
-    return std::stoll(together.Tell(name, [](Guest&) {
-      return std::to_string(RoleStateManager::GetInstance().CurrentRole()->id.Value());
-    }));
   }
   void PartAll() {
     together.All([](Guest& guest) {
@@ -179,7 +173,7 @@ TEST_F(Friends, StayTogetherWhenTheirInvitationsCross) {
   }
 
   // Bruno has blocked Alba, and so answers Cleo.
-  const std::int64_t alba = AskNumber("Alba");
+  const std::int64_t alba = NumberOf("Alba");
   together.Do("Bruno", [&](Guest&) { Send(LongNumber(alba), EAddBlack); });
   Invite({{"Alba", "Bruno"}, {"Cleo", "Bruno"}, {"Bruno", "Alba"}});
   for (const char* name : {"Bruno", "Alba"}) together.Do(name, &SayYes);

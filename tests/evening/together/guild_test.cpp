@@ -3,6 +3,9 @@
 #include <string>
 
 #include "evening/together/evening.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "screens/guild/damage_ranking.h"
 #include "screens/guild/guild_creation.h"
 #include "screens/guild/guild_dialog.h"
@@ -65,15 +68,17 @@ std::string ReadRanking(Guest& guest) {
   return ranking;
 }
 
+void GiveStones(GameServer& server) {
+  server.With([](server::World& world) {
+    for (auto& [id, role] : world.roles) server::GiveSoulStones(world, role, 3'000'000);
+  });
+}
+
 using Guild = Evening;
 
 TEST_F(Guild, IsFoundedJoinedAndFightsItsBossTogether) {
   Raise(30, 300);
-  together.Serve([](GameServer& server) {
-    server.With([](server::World& world) {
-      for (auto& [id, role] : world.roles) server::GiveSoulStones(world, role, 3'000'000);
-    });
-  });
+  together.Serve(&GiveStones);
   together.Do("Bruno", [](Guest& bruno) { SayInChat(bruno, "Any guild for me?"); });
   together.Do("Alba", [](Guest& alba) {
     Found(alba, "Night Owls");
@@ -95,6 +100,33 @@ TEST_F(Guild, IsFoundedJoinedAndFightsItsBossTogether) {
   EXPECT_NE(seen.find("Alba"), std::string::npos) << seen;
   EXPECT_NE(seen.find("Bruno"), std::string::npos) << seen;
   EXPECT_EQ(together.Tell("Bruno", &ReadRanking), seen);
+}
+
+TEST_F(Guild, ShowsWhoJoinsAndLeavesWhileItsPageIsOpen) {
+  together.Serve(&GiveStones);
+  const std::int64_t bruno = NumberOf("Bruno");
+  together.Do("Alba", [&](Guest& alba) {
+    Found(alba, "Night Owls");
+    const GuildInfoDialog& page = GuildInfoDialog::GetInstance();
+    alba.Await([&] { return page.object().shown(); });
+    alba.Tap(*page.btMemberList);
+    Send(LongNumber(bruno), EGuildInvite);
+  });
+  const auto awaitMembers = [&](int count) {
+    together.Do("Alba", [&](Guest& alba) {
+      const GuildInfoDialog& page = GuildInfoDialog::GetInstance();
+      alba.Await([&] {
+        const engine::Object& rows = *page.listParent;
+        int shown = 0;
+        for (std::size_t i = 0; i < rows.child_count(); ++i) shown += rows.child(i).shown() ? 1 : 0;
+        return shown == count && page.txMemberInfo->text().starts_with(std::to_string(count));
+      });
+    });
+  };
+  together.Do("Bruno", &SayYes);
+  awaitMembers(2);
+  together.Do("Bruno", [](Guest&) { HttpApiClient::GetInstance().SendServerCommand(EExitGuild); });
+  awaitMembers(1);
 }
 
 }  // namespace
