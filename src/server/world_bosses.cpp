@@ -275,6 +275,7 @@ void SendSummoned(World& world, Role& role) {
 
 void OnSummonedList(Player player) {
   proto::SummonWorldBossData& told = NoteOf<ToldBosses>(player.role).list;
+  told.Clear();  // it says who may fight
   told = SummonedFor(player.world, player.role);
   player.client.Send(ESummonWorldBossList, told);
 }

@@ -608,8 +608,9 @@ TEST_F(FightsTest, WhoeverFightsABossMayFinishThoughTheTeamBreaksUp) {
   });
   const proto::SummonWorldBossValue boss = Summon(*ann, kOwnTeam);
   bea->Ask(ESummonWorldBossDamage, Damage(boss, 1));
-  dora->Ask(ESummonWorldBossList);  // on her way
+  for (Device* device : {cleo.get(), dora.get()}) device->Ask(ESummonWorldBossList);
   ann->Ask(ELeaveTeam);
+  cleo->Ask(ESummonWorldBossList);  // she sets out only now; Dora is on her way
   EXPECT_THAT(cleo->Ask(ESummonWorldBossDamage, Damage(boss, 1)), Contains(ESummonWorldBossDead));
   EXPECT_THAT(dora->Ask(ESummonWorldBossDamage, Damage(boss, 1)), Contains(ESummonWorldBossUpdate));
   EXPECT_THAT(bea->Ask(ESummonWorldBossDamage, Damage(boss, boss.maxhp())), Contains(ERoleGainExp));

@@ -1,6 +1,7 @@
 #include "world/bosses/summoned_boss.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "combat/battle_modes.h"
 #include "core/data/boss_templates.h"
@@ -9,6 +10,7 @@
 #include "net/reports.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "ui/notice_dialog.h"
 #include "world/bosses/boss_notices.h"
 #include "world/bosses/time_left_dialog.h"
 #include "world/bosses/world_boss_state.h"
@@ -16,6 +18,8 @@
 namespace game {
 
 namespace {
+
+constexpr int kGone = 5;  // the notice
 
 void Refresh(proto::SummonWorldBossValue& known, const proto::SummonWorldBossValue& now) {
   known.set_maxhp(now.maxhp());
@@ -45,6 +49,7 @@ void SummonWorldBossManager::EnterChallenge(const proto::SummonWorldBossValue& b
   if (!record) return;
   fight_.Enter(record->mapModulePrefab, [this] { StartChallenge(*current_); });
   current_ = boss;
+  hasJustSetOut_ = true;
   AskForSummonedBosses();  // others may have hit it since
 }
 
@@ -79,8 +84,16 @@ void SummonWorldBossManager::ReportSummonBossDamage(std::int64_t damage) {
 
 void SummonWorldBossManager::OnSummonWorldBossData(const proto::SummonWorldBossData& bosses) {
   bosses_ = bosses;
-  for (const proto::SummonWorldBossValue& boss : bosses.summonworldbossvalues()) {
-    if (current_ && current_->id() == boss.id()) Refresh(*current_, boss);
+  if (current_) {
+    const auto& all = bosses.summonworldbossvalues();
+    const auto now = std::ranges::find(all, current_->id(), &proto::SummonWorldBossValue::id);
+    const bool isFirst = std::exchange(hasJustSetOut_, false);
+    if (now != all.end()) {
+      Refresh(*current_, *now);
+    } else if (isFirst && current_->currenthp() > 0) {
+      RequestTextDialog::GetInstance().ShowFixedMsg(kGone);
+      BattleModes::GetInstance().End(BattleMode::kSummonedBoss, true);
+    }
   }
   changed_.Fire(WorldBossChangeType::RefreshList, nullptr);
 }

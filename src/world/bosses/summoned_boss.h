@@ -51,6 +51,7 @@ class SummonWorldBossManager : public LazySingleton<SummonWorldBossManager> {
 
   std::optional<proto::SummonWorldBossData> bosses_;
   std::optional<proto::SummonWorldBossValue> current_;
+  bool hasJustSetOut_ = false;  // the next list says whether the boss is still there for him
   BossFight fight_{BattleMode::kSummonedBoss,
                    "StartChallengeWorldBoss",
                    {this, &SummonWorldBossManager::ReportSummonBossDamage}};

@@ -3,9 +3,14 @@
 #include "evening/together/evening.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
+#include "proto/numbers.h"
+#include "screens/worldmap/summoned_boss_dialog.h"
+#include "server/inventory.h"
 #include "server/team.h"
 #include "support/together.h"
+#include "ui/notice_dialog.h"
 #include "ui/scene_curtain.h"
+#include "world/bosses/summoned_boss.h"
 #include "world/bosses/world_boss.h"
 #include "world/bosses/world_boss_state.h"
 #include "world/maps/map_entry.h"
@@ -40,6 +45,36 @@ TEST(WanderingBoss, FallsBeforeTheEyesOfAllWhoFightIt) {
     });
     EXPECT_GE(steps, 50);
     AwaitHome(guest);
+  });
+}
+
+using SummonedBoss = Evening;
+
+TEST_F(SummonedBoss, IsNoLongerThereForWhoeverHasLeftItsTeam) {
+  Raise(30, 300);
+  together.Serve([](GameServer& server) {
+    server.With([](server::World& world) {
+      std::vector<std::int64_t> team;
+      for (auto& [id, role] : world.roles) {
+        if (role.IsComrade()) continue;
+        server::GiveItem(world, role, *world.data->itemTemplates[25], 1, false);
+        team.push_back(id);
+      }
+      server::FormTeam(world, team);
+    });
+  });
+  together.Do("Alba", [](Guest&) { Send(Numbers({2, 1}), ERoleSummonWorldBoss); });  // for the team
+  together.Do("Bruno", [](Guest& bruno) {
+    const SummonWorldBossManager& bosses = SummonWorldBossManager::GetInstance();
+    bruno.Await([&] { return bosses.GetSummonBossData() != nullptr; });
+    SummonWorldBossDialog& page = SummonWorldBossDialog::GetInstance();
+    page.Show(bosses.GetSummonBossData()->summonworldbossvalues(0));
+    bruno.Steps(50);  // it has asked for the list by now
+    HttpApiClient::GetInstance().SendServerCommand(ELeaveTeam);
+    bruno.Steps(10);
+    bruno.Tap(*page.btChallenge);
+    bruno.Await([] { return RequestTextDialog::GetInstance().txMsg->text() == "目标已不存在"; });
+    AwaitHome(bruno);
   });
 }
 

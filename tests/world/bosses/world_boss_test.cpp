@@ -181,6 +181,27 @@ TEST_F(WorldBossTest, ASummonedOneTellsWhatIsLeftOfItWhenTheTimeIsOver) {
   EXPECT_EQ(fight(1), "");  // it has been killed
 }
 
+// Whoever has left the team for which it was called may still have its page open.
+TEST_F(WorldBossTest, ASummonedOneThatIsGoneIsNotFought) {
+  proto::SummonWorldBossData others;
+  *others.add_summonworldbossvalues() = Summoned(kTurtle, 1000);
+  for (const double seconds : {0.1, 3.0}) {  // of waiting for the answer
+    SCOPED_TRACE(seconds);
+    Notify("", 0);
+    Enter(/*isSummoned=*/true);
+    Seconds(seconds);
+    client.Receive(ESummonWorldBossList, others);
+    EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "目标已不存在");
+    EXPECT_FALSE(entry.IsBusy());
+  }
+  // Whoever has begun sees it fall, and isn't sent home by a list before.
+  proto::SummonWorldBossData all = others;
+  *all.add_summonworldbossvalues() = Summoned(kStump, 1000);
+  Enter(/*isSummoned=*/true);
+  for (const auto& list : {all, others}) client.Receive(ESummonWorldBossList, list);
+  EXPECT_TRUE(entry.IsBusy());
+}
+
 TEST_F(WorldBossTest, IsToldTheLastBlowsOfWhoeverLeaves) {
   for (const bool isSummoned : {false, true}) {
     Enter(isSummoned);
