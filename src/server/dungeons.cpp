@@ -148,9 +148,11 @@ void OnEnter(Player player, const proto::Int32Data& index) {
     StartWave(world, dungeons.run, dungeon->spawnDetail.turnValues.front());
   }
   BreakOff(world, role);
-  if (!HasParty(role, index.value())) EndMatch(world, role);  // the client takes along whom it has
   dungeons.isInside = true;
-  ShowScene(world, role, [&world, &role] { SendRun(world, role); });
+  ShowScene(world, role, [&world, &role, dungeon = index.value()] {
+    if (!HasParty(role, dungeon)) EndMatch(world, role);  // the client takes along whom it has
+    SendRun(world, role);
+  });
 }
 
 // The client may have missed it, and the player has paid.

@@ -1,6 +1,7 @@
 #include "server/matching.h"
 
 #include <algorithm>
+#include <iterator>
 #include <memory>
 #include <utility>
 
@@ -25,6 +26,9 @@ struct Party {
 
   bool IsWhole() const { return members.size() >= kTeamSize; }
   bool Has(const Role* role) const { return std::ranges::count(members, role->id()) > 0; }
+  bool HasAll(const std::vector<Role*>& roles) const {
+    return std::ranges::all_of(roles, [this](const Role* role) { return Has(role); });
+  }
 };
 struct Match {
   std::shared_ptr<Party> party;  // none: nobody is looked for
@@ -71,15 +75,69 @@ std::vector<Role*> MatesOf(World& world, Role& role) {
   return mates;
 }
 
+// The one that a mate has found for them all. Only who plays alone joins strangers, as long as they
+// have room.
+std::shared_ptr<Party> FindParty(World& world, Role& role, int dungeon) {
+  const std::vector<Role*> mates = MatesOf(world, role);
+  for (auto& [id, other] : world.roles) {
+    const std::shared_ptr<Party>& party = NoteOf<Match>(other).party;
+    if (!party || party->dungeon != dungeon) continue;
+    const bool isMate = std::ranges::count(mates, &other) > 0;
+    const bool isOpen = isMate ? party->HasAll(mates)
+                               : mates.size() == 1 && !party->IsWhole() && world.IsPresent(other);
+    if (isOpen) return party;
+  }
+  return nullptr;
+}
+
+// Mates who look for the same, but have found others, come over, and the comrades among these stay
+// as long as there is room.
+std::shared_ptr<Party> BeginParty(World& world, Role& role, int dungeon) {
+  const auto party = std::make_shared<Party>();
+  party->dungeon = dungeon;
+  party->nextMemberAt = world.Now() + kBetweenMembers;
+  std::vector<std::int64_t> found;
+  for (Role* mate : MatesOf(world, role)) {
+    party->members.push_back(mate->id());
+    const std::shared_ptr<Party> former = NoteOf<Match>(*mate).party;
+    if (!former || former->dungeon != dungeon || mate->isAway) continue;
+    std::ranges::copy(former->members, std::back_inserter(found));
+    Leave(world, *mate);
+    NoteOf<Match>(*mate).party = party;
+  }
+  for (const std::int64_t id : found) {
+    const Role* other = world.FindRole(id);
+    if (other && other->IsComrade() && !party->Has(other) && !party->IsWhole()) {
+      party->members.push_back(id);
+    }
+  }
+  SendToParty(world, *party);
+  return party;
+}
+
+void Look(World& world, Role& role, int dungeon) {
+  std::shared_ptr<Party> party = FindParty(world, role, dungeon);
+  if (!party) party = BeginParty(world, role, dungeon);
+  if (NoteOf<Match>(role).party == party) return;
+  Leave(world, role);
+  NoteOf<Match>(role).party = party;
+  if (party->Has(&role)) return SendMatch(world, role);
+  Add(world, *party, role);
+}
+
 // The rest of the team and roles that nobody plays join one by one.
 void FindMembers(World& world) {
   const std::int64_t now = world.Now();  // the same for all: a mate of the first comes first
   for (auto& [id, role] : world.roles) {
     const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
     if (!party) continue;
-    // Whoever has deleted his hero is replaced, unless the fight has begun.
-    if (!role.isAway) {
+    if (!role.isAway) {  // else the fight has begun
+      // Whoever has deleted his hero is replaced, and a friend who has joined since comes first.
       std::erase_if(party->members, [&](std::int64_t member) { return !world.FindRole(member); });
+      if (!world.IsSilent(role) && !party->HasAll(MatesOf(world, role))) {
+        Look(world, role, party->dungeon);
+        continue;
+      }
     }
     if (party->IsWhole() || now < party->nextMemberAt) continue;
     std::vector<Role*> others = world.TeamOf(role);
@@ -90,38 +148,6 @@ void FindMembers(World& world) {
         std::ranges::find_if(others, [&](const Role* other) { return !party->Has(other); });
     if (next != others.end()) Add(world, *party, **next);
   }
-}
-
-// The one that a mate has found for them all. Only who plays alone joins strangers, as long as they
-// have room.
-std::shared_ptr<Party> FindParty(World& world, Role& role, int dungeon) {
-  const std::vector<Role*> mates = MatesOf(world, role);
-  for (auto& [id, other] : world.roles) {
-    const std::shared_ptr<Party>& party = NoteOf<Match>(other).party;
-    if (!party || party->dungeon != dungeon) continue;
-    const bool isMate = std::ranges::count(mates, &other) > 0;
-    const bool isOpen =
-        isMate ? std::ranges::all_of(mates, [&](Role* mate) { return party->Has(mate); })
-               : mates.size() == 1 && !party->IsWhole() && world.IsPresent(other);
-    if (isOpen) return party;
-  }
-  return nullptr;
-}
-
-// Mates who look for the same, but have found others, come over.
-std::shared_ptr<Party> BeginParty(World& world, Role& role, int dungeon) {
-  const auto party = std::make_shared<Party>();
-  party->dungeon = dungeon;
-  party->nextMemberAt = world.Now() + kBetweenMembers;
-  for (Role* mate : MatesOf(world, role)) {
-    party->members.push_back(mate->id());
-    const std::shared_ptr<Party> former = NoteOf<Match>(*mate).party;
-    if (!former || former->dungeon != dungeon || mate->isAway) continue;
-    Leave(world, *mate);
-    NoteOf<Match>(*mate).party = party;
-  }
-  SendToParty(world, *party);
-  return party;
 }
 
 void OnStatus(Player player) {
@@ -141,12 +167,7 @@ void OnJoin(Player player, const proto::Int32Array2Data& kindAndIndex) {
   const std::shared_ptr<Party> former = NoteOf<Match>(role).party;
   const bool isCopy = former && former->dungeon == index;
   if (isCopy) return SendMatch(world, role);
-  Leave(world, role);
-  std::shared_ptr<Party> party = FindParty(world, role, index);
-  if (!party) party = BeginParty(world, role, index);
-  NoteOf<Match>(role).party = party;
-  if (party->Has(&role)) return SendMatch(world, role);
-  Add(world, *party, role);
+  Look(world, role, index);
 }
 
 void OnCancel(Player player) {

@@ -105,7 +105,9 @@ TEST_F(MatchingTest, WhoHasFoundOthersComesOverToHisFriends) {
   Seconds(3);
   TeamUp({ann->roleId, bea->roleId});
   Look(*bea);
-  EXPECT_THAT(PartyOf(*ann), ElementsAre(ann->roleId, bea->roleId));
+  for (Device* device : {ann.get(), bea.get()}) {
+    EXPECT_THAT(PartyOf(*device), ElementsAre(ann->roleId, bea->roleId, kMoss, kWren));
+  }
 
   // But not out of the fight.
   ann->Ask(EMatchCancelList);

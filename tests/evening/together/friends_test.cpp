@@ -69,8 +69,41 @@ std::set<std::string> TeamOf(Guest& guest) {
   return names;
 }
 
+std::string SeeParty(Guest& guest) {
+  std::string party;
+  for (const std::string& member : TeamOf(guest)) party += member + " ";
+  return party;
+}
+
+void LookForParty(Guest& guest) {
+  DungeonDialog::GetInstance().Show(*ScriptObjectManager::GetInstance().GetDungeonTemplate(1));
+  guest.Steps(2);
+  guest.Tap(*MatchDialog::GetInstance().btStartMatch);
+}
+
+// Once it is whole.
+std::string EnterWithParty(Guest& guest) {
+  const engine::Button& challenge = *DungeonDialog::GetInstance().btChallenge;
+  guest.Await([&] {
+    return MatchDialog::GetInstance().teamMembers[3]->shown() && guest.CanTap(challenge);
+  });
+  guest.Tap(challenge);
+  guest.AwaitLong([] { return DungeonRunManager::GetInstance().GetDungeonState() != nullptr; });
+  guest.Steps(100);  // behind the curtain they take the map
+  return SeeParty(guest);
+}
+
 class Friends : public Evening {
  protected:
+  void TeamUp(const std::vector<std::string>& names) {
+    together.Serve([&](GameServer& server) {
+      server.With([&](server::World& world) {
+        std::vector<std::int64_t> team;
+        for (const std::string& name : names) team.push_back(Find(world, name));
+        server::FormTeam(world, team);
+      });
+    });
+  }
   // Each (who, whom), all before anybody answers.
   void Invite(const std::vector<std::pair<std::string, std::string>>& invitations) {
     for (const auto& [host, friendsName] : invitations) {
@@ -220,35 +253,34 @@ TEST_F(Friends, ComeOverInTheMiddleOfAFightAndOnlyIfThereIsRoom) {
 // However far apart they tap: a stranger or comrades would have taken their places.
 TEST_F(Friends, FightInOnePartyWhenEachOfThemLooksForATeam) {
   Raise(30, 300);
-  together.Serve([](GameServer& server) {
-    server.With([](server::World& world) {
-      server::FormTeam(world, {Find(world, "Alba"), Find(world, "Bruno"), Find(world, "Cleo")});
-    });
-  });
+  TeamUp({"Alba", "Bruno", "Cleo"});
   const std::pair<const char*, int> friends[] = {{"Alba", 0}, {"Bruno", 1}, {"Cleo", 3}};
   for (const auto& [name, pause] : friends) {
     together.Do(name, [pause = pause](Guest& guest) {
       guest.Steps(pause * 50);
-      DungeonDialog::GetInstance().Show(*ScriptObjectManager::GetInstance().GetDungeonTemplate(1));
-      guest.Steps(2);
-      guest.Tap(*MatchDialog::GetInstance().btStartMatch);
+      LookForParty(guest);
     });
   }
   std::set<std::string> parties;
-  for (const auto& [name, pause] : friends) {
-    parties.insert(together.Tell(name, [](Guest& guest) {
-      const engine::Button& challenge = *DungeonDialog::GetInstance().btChallenge;
-      guest.Await([&] {
-        return MatchDialog::GetInstance().teamMembers[3]->shown() && guest.CanTap(challenge);
-      });
-      guest.Tap(challenge);
-      guest.AwaitLong([&] { return TeamOf(guest).size() == 4; });
-      std::string party;
-      for (const std::string& member : TeamOf(guest)) party += member + " ";
-      return party;
-    }));
-  }
+  for (const auto& [name, pause] : friends) parties.insert(together.Tell(name, &EnterWithParty));
   EXPECT_THAT(parties, testing::ElementsAre("Bruno Cleo Moss leader Alba "));
+}
+
+// But nobody is taken out of a fight.
+TEST_F(Friends, FightInOnePartyThoughEachOfThemHadFoundOthers) {
+  Raise(30, 300);
+  for (const char* name : {"Alba", "Bruno", "Cleo"}) {
+    together.Do(name, [](Guest& guest) {
+      LookForParty(guest);
+      guest.Await([] { return MatchDialog::GetInstance().teamMembers[3]->shown(); });
+    });
+  }
+  EXPECT_EQ(together.Tell("Cleo", &EnterWithParty), "Flint Moss Wren leader Cleo ");
+  TeamUp({"Alba", "Bruno", "Cleo", "Dora"});
+  for (const char* name : {"Alba", "Bruno"}) {
+    EXPECT_EQ(together.Tell(name, &EnterWithParty), "Bruno Cleo Dora leader Alba ");
+  }
+  EXPECT_EQ(together.Tell("Cleo", &SeeParty), "Cleo Flint Moss Wren ");
 }
 
 }  // namespace
