@@ -90,7 +90,7 @@ void Leave(World& world, Guild& guild, std::int64_t id) {
 // For whom others have decided it.
 void SendAway(World& world, Guild& guild, std::int64_t id) {
   Leave(world, guild, id);
-  if (const Role* role = world.FindRole(id)) world.Tell(*role, Notice::kOutOfGuild);
+  if (Role* role = world.FindRole(id)) world.Inform(*role, Notice::kOutOfGuild);
 }
 
 void SendGuild(World& world, Role& role) {
@@ -306,7 +306,7 @@ void OnTransfer(Player player, const proto::Int64Data& id) {
   guild->leader = id.value();
   std::erase(guild->managers, id.value());
   ShowDone(player, *guild);
-  if (const Role* leader = player.world.FindRole(id.value())) {
+  if (Role* leader = player.world.FindRole(id.value())) {
     player.world.Announce(*leader, Notice::kLeadsGuild);
   }
 }

@@ -236,6 +236,12 @@ void KeepByMail(World& world, Role& role, const Reward::Item& item) {
   *mail->add_rolemailitemvalue() = gift;
 }
 
+bool HasKeptRewards(const World& world, Role& role) {
+  return std::ranges::any_of(NoteOf<Mailbox>(role).mails, [&](const auto& mail) {
+    return mail.mailtitle() == kRewards && mail.expiredate() * kSecond >= world.DeviceTime();
+  });
+}
+
 Topic MailTopic() {
   return {
       .routes = {{ERoleMail, &OnMailbox}, {ERoleObtainMail, &OnClaim}, {EUseCdKey, &OnGiftCode}},

@@ -257,7 +257,7 @@ void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std
   const proto::ItemData* entry = FindItem(player.role, wanted.itemtype(), wanted.id());
   const ItemTemplate* item = entry ? TemplateOf(world, *entry) : nullptr;
   if (!item) return player.client.Tell(Notice::kGone);
-  const Role* target = world.FindRole(buyer);
+  Role* target = world.FindRole(buyer);
   if (buyer != 0 && (!target || target == &player.role)) {
     return player.client.Tell(Notice::kNoSuchPlayer);
   }
@@ -335,7 +335,7 @@ void OnBuy(Player player, const proto::IntArrayData& named) {
   if (!Market::Pay(world, player.role, TotalOf(*offer))) return;
   offer->set_issold(true);
   GiveGoods(player, *offer);
-  if (const Role* seller = world.FindRole(offer->roleid())) {
+  if (Role* seller = world.FindRole(offer->roleid())) {
     world.Announce(*seller, Notice::kSold);
   }
   TellAll<Market>(world);
@@ -373,15 +373,17 @@ bool HasSold(World& world, const Role& role) {
 void OnGreet(Player player) {
   World& world = player.world;
   if (HasSold<StoneMarket>(world, player.role) || HasSold<GemMarket>(world, player.role)) {
-    player.client.Announce(Notice::kSold);
+    world.Announce(player.role, Notice::kSold);
   }
-  const bool isGiven =
-      std::ranges::any_of(Open<StoneMarket>(world).offers,
-                          [&](const Offer& offer) { return IsKeptFor(world, player.role, offer); });
-  if (isGiven) player.client.Announce(Notice::kKeptForYou);
+  if (HasGift(world, player.role)) world.Announce(player.role, Notice::kKeptForYou);
 }
 
 }  // namespace
+
+bool HasGift(World& world, const Role& role) {
+  return std::ranges::any_of(Open<StoneMarket>(world).offers,
+                             [&](const Offer& offer) { return IsKeptFor(world, role, offer); });
+}
 
 Topic MarketTopic() {
   return {.routes = {{EExGetGoodsList, &OnPage<StoneMarket>},

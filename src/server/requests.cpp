@@ -25,6 +25,7 @@
 #include "server/maps.h"
 #include "server/markets.h"
 #include "server/matching.h"
+#include "server/news.h"
 #include "server/notes.h"
 #include "server/recruiting.h"
 #include "server/roles.h"
@@ -147,6 +148,7 @@ void Receive(World& world, Client& client, const proto::CommonData& envelope) {
       if (!client.isInWorld && route && route->when != When::kAnyTime) {
         WelcomeBack({{{world, client}, *call.account}, *role});
       }
+      if (client.isInWorld) TellNews(world, *role);
       if (IsCopy(*role, envelope)) return;
       if (route && route->when == When::kInPeace && IsInMapBattle(world, *role)) return;
     }

@@ -165,7 +165,7 @@ void OnKick(Player player, const proto::Int64Data& id) {
   Role* member = FindLed(player, id.value());
   if (!member) return;
   LeaveTeam(player.world, *member);
-  player.world.Tell(*member, Notice::kOutOfTeam);
+  player.world.Inform(*member, Notice::kOutOfTeam);
 }
 
 void SendTeamAgain(Player player) {

@@ -70,6 +70,12 @@ bool World::IsSilent(const Role& role) const {
   return Now() - role.heardAt >= 60 * kSecond;
 }
 
+bool World::IsHeard(const Role& role) const {
+  constexpr std::int64_t kBetweenWords = 6 * kSecond;  // a client says something every five
+  const Client* client = ClientOf(role);
+  return client && client->isInWorld && Now() - role.heardAt < kBetweenWords;
+}
+
 void World::Send(const Role& role, std::int32_t id,
                  const google::protobuf::MessageLite& body) const {
   if (Client* client = ClientOf(role)) client->Send(id, body);
@@ -83,8 +89,18 @@ void World::Tell(const Role& role, Notice notice) const {
   if (Client* client = ClientOf(role)) client->Tell(notice);
 }
 
-void World::Announce(const Role& role, Notice notice, std::string_view about) const {
-  if (Client* client = ClientOf(role)) client->Announce(notice, about);
+void World::Announce(Role& role, Notice notice, std::string_view about) const {
+  constexpr std::size_t kMostNews = 20;
+  if (role.IsComrade()) return;
+  if (role.news.empty() && IsHeard(role)) return ClientOf(role)->Announce(notice, about);
+  const std::pair news(notice, std::string(about));
+  if (std::ranges::count(role.news, news) > 0) return;
+  role.news.push_back(news);
+  if (role.news.size() > kMostNews) role.news.erase(role.news.begin());
+}
+
+void World::Inform(Role& role, Notice notice) const {
+  IsHeard(role) ? Tell(role, notice) : Announce(role, notice);
 }
 
 void World::SendToAll(std::int32_t id, const google::protobuf::MessageLite& body) const {

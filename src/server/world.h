@@ -9,6 +9,7 @@
 #include <string>
 #include <string_view>
 #include <typeindex>
+#include <utility>
 #include <vector>
 
 #include "core/data/data_template.h"
@@ -54,6 +55,8 @@ struct Role {
   proto::RoleData data;
   std::int64_t teamVersion = 0;  // of what was last told of the team
   std::int64_t heardAt = 0;      // the last word of its player
+  // What he hears once he is back, in its order: a notice, and what it is about.
+  std::vector<std::pair<Notice, std::string>> news;
   Notes notes;
 
   // --- Only while the server runs.
@@ -136,11 +139,16 @@ class World {
   bool IsPresent(const Role& role) const;
   // Nothing has been heard of its player for a minute, though the line may still stand.
   bool IsSilent(const Role& role) const;
+  // Its player is in the world, and has been heard so lately that his line surely stands.
+  bool IsHeard(const Role& role) const;
   // Only whoever is signed in gets it, also while the role fights somewhere else.
   void Send(const Role& role, std::int32_t id, const google::protobuf::MessageLite& body) const;
   void Send(const Role& role, std::int32_t id) const;
   void Tell(const Role& role, Notice notice) const;
-  void Announce(const Role& role, Notice notice, std::string_view about = {}) const;
+  // Whoever isn't there hears it once he is back.
+  void Announce(Role& role, Notice notice, std::string_view about = {}) const;
+  // The same for what others decide about the role: whoever is there sees it at once.
+  void Inform(Role& role, Notice notice) const;
   // To all players in the world.
   void SendToAll(std::int32_t id, const google::protobuf::MessageLite& body) const;
 

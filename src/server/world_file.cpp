@@ -52,6 +52,7 @@ std::string WriteWorld(const World& world) {
                               {"data", role.data},
                               {"teamVersion", role.teamVersion},
                               {"heardAt", role.heardAt},
+                              {"news", role.news},
                               {"notes", WriteNotes(role.notes)}});
   }
   return saved.dump(1, ' ', false, json::error_handler_t::replace);
@@ -77,6 +78,7 @@ void LoadWorld(World& world, const std::string& file) try {
     role.teamVersion = source.value("teamVersion", role.teamVersion);
     // The clock may have run ahead then.
     role.heardAt = std::min(source.value("heardAt", role.heardAt), world.Now());
+    role.news = source.value("news", role.news);
     role.notes = ReadNotes(source);
     world.roles[role.id()] = role;
   }

@@ -1,5 +1,7 @@
 #include "server/team.h"
 
+#include <functional>
+
 #include "server_test.h"
 
 namespace game {
@@ -88,6 +90,39 @@ TEST_F(TeamTest, WhoeverWasAwayHearsOfItAfterARestart) {
   bea->Reconnect();
   EXPECT_THAT(bea->Ask(ECheckTeamData, LongNumber(held)), Contains(ERefreshTeamAllMember));
   EXPECT_THAT(TeamOf(*bea), ElementsAre(bea->roleId));
+}
+
+TEST_F(TeamTest, WhoeverWasSentAwayUnseenIsToldOnceWhenHeIsBack) {
+  const auto restart = [&] {
+    Start();
+    for (Device* device : {ann.get(), bea.get()}) device->Reconnect();
+  };
+  const struct {
+    const char* how;
+    std::function<void()> leave;
+    std::function<void()> comeBack;
+    int firstWord = ECheckTeamData;
+  } cases[] = {{"over a new line", [&] { Cut(*bea); }, [] {}},
+               {"over the same line", [&] { now += 20'000; }, [] {}},
+               {"before the server knew that he had gone", [&] { now += 20'000; },
+                [&] { bea->Reconnect(); }},
+               {"after a restart", [&] { Cut(*bea); }, restart},
+               {"in a new game", [&] { Cut(*bea); }, [] {}, ERoleJoinGame}};
+  const auto countNews = [&](int word) {
+    return std::ranges::count(bea->Ask(word, Number(kStart)), EServerNoticeMsg);
+  };
+  for (const auto& [how, leave, comeBack, firstWord] : cases) {
+    SCOPED_TRACE(how);
+    TeamUp();
+    bea->Hear();
+    leave();
+    ann->Ask(ETeamKickMember, LongNumber(bea->roleId));
+    comeBack();
+    EXPECT_EQ(countNews(firstWord), 1);
+    EXPECT_EQ(bea->Last<proto::NoticeData>(EServerNoticeMsg).noticecontent(), "你已被请出队伍");
+    Cut(*bea);
+    EXPECT_EQ(countNews(firstWord), 0);
+  }
 }
 
 TEST_F(TeamTest, ComradesComeAtOnceAndGoAlong) {

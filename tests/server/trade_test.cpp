@@ -113,6 +113,24 @@ TEST_F(TradeTest, NobodyMissesAGiftOrASale) {
   EXPECT_EQ(listed(*ann, EExGetGoodsList, 1).size(), 1);
 }
 
+// Over a new line as in a new game, but no gift that was taken back meanwhile.
+TEST_F(TradeTest, WhatHappensWhileSomebodyIsAwayIsToldOnce) {
+  for (const int firstWord : {ECheckTeamData, ERoleJoinGame}) {
+    for (const bool isTakenBack : {false, true}) {
+      GiveTwigs(*ann, 20);
+      Cut(*ben);
+      OfferTwigs(5, 20, ben->roleId);
+      ann->Ask(EExGetGoodsList, Numbers({1, 0, 1, 0}));
+      const auto gift = ann->Last<proto::ExGoodsData>(EExGetGoodsList).exputontheshelfdata(0);
+      const auto takeBack = [&] { ann->Ask(EExOffOwnGoods, IdsAndNumbers({gift.id()}, {1})); };
+      if (isTakenBack) takeBack();
+      const std::vector<int> heard = ben->Ask(firstWord, Number(kStart));
+      EXPECT_EQ(std::ranges::count(heard, EServerNoticeMsg), isTakenBack ? 0 : 1);
+      takeBack();
+    }
+  }
+}
+
 TEST_F(TradeTest, LimitsBeginAnewOnTheNextDay) {
   constexpr int kPotion = 1;
   const auto goods = Numbers({5, kPotion, 2});
