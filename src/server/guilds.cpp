@@ -124,6 +124,11 @@ void RenewGuild(World& world, const Guild& guild, const Role& changer) {
   }
 }
 
+void SendGuildAgain(Player player) {
+  const bool isMember = FindGuild(player.world, player.role.id()) != nullptr;
+  if (isMember && NoteOf<GuildPage>(player.role).isKnown) SendGuild(player.world, player.role);
+}
+
 void Join(World& world, Guild& guild, Role& role) {
   guild.members[role.id()] = {.joined = world.Now() / kSecond};
   role.state().set_guildname(guild.name);
@@ -410,6 +415,7 @@ Topic GuildTopic() {
                      {EGuildKick, &OnKick},
                      {EGuildDonate, &OnDonate},
                      {EEditGuildNotice, &OnNotice}},
+          .welcomeBack = &SendGuildAgain,
           .enter = [](World&, Role& role) { NoteOf<GuildPage>(role) = {}; }};
 }
 

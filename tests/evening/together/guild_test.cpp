@@ -125,7 +125,9 @@ TEST_F(Guild, ShowsWhoJoinsAndLeavesWhileItsPageIsOpen) {
   };
   together.Do("Bruno", &SayYes);
   awaitMembers(2);
+  together.Do("Alba", &LoseLine);
   together.Do("Bruno", [](Guest&) { HttpApiClient::GetInstance().SendServerCommand(EExitGuild); });
+  together.Do("Alba", &TakeUpLine);
   awaitMembers(1);
 }
 

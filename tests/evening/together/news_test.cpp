@@ -4,7 +4,6 @@
 
 #include "evening/together/taps.h"
 #include "net/api_client.h"
-#include "net/connection.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/login/role_list.h"
@@ -16,17 +15,9 @@
 namespace game {
 namespace {
 
-using Reachability = engine::Device::Reachability;
-
-void LoseLine(Guest& guest) {
-  guest.device.reachability = Reachability::kNone;
-  TcpSocketClient::GetInstance().SocketQuit();
-  guest.Steps(1000);  // 20 seconds
-}
-
 // How often the chat says that he was sent out of his team, a while after he came back.
 std::string CountNews(Guest& guest) {
-  guest.device.reachability = Reachability::kLocalNetwork;
+  TakeUpLine(guest);
   guest.Steps(600);
   const engine::Object& lines = guest.Find<InGamePanel>().chatParent->object();
   int count = 0;
