@@ -206,8 +206,8 @@ void OnPkResult(Player player, const proto::Int64Array2Data& idAndWon) {
 }
 
 void TellOfDuels(World& world, Role& role) {
+  if (!world.IsHeard(role)) return;
   Client* client = world.ClientOf(role);
-  if (!client || !client->isInWorld) return;
   Rating& rating = NoteOf<Rating>(role);
   const auto tell = [&](std::string& name, std::string_view text) {
     if (name.empty()) return;
