@@ -32,12 +32,12 @@ struct EncryptionItemData {
   LongValue Id;
   IntValue ItemIndex;
   IntValue ItemParam;
-  IntValue ItemExtraValue;
+  IntValue ItemExtraValue;  // forge level
   IntValue ItemType;
   bool IsBinding = false;
   bool IsBroken = false;
   bool IsLocked = false;
-  IntValue ItemExtraValue2;  // of a piece of equipment: how often it was forged
+  IntValue ItemExtraValue2;  // forge level whose bonus counts
   std::shared_ptr<const proto::ItemData> origin;
 };
 using ItemSnapshot = std::shared_ptr<const EncryptionItemData>;
