@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Makes every picture again: python3 art/source/draw_all.py (needs Pillow)."""
+"""Makes every picture again: art/source/draw_all.py (needs Pillow)."""
 
 import importlib
 from pathlib import Path

@@ -1,6 +1,7 @@
+#!/usr/bin/python3
 """What lies on the ground of each map.
 
-python3 art/source/maps.py village cove    paints only these
+art/source/maps.py village cove    paints only these
 """
 
 import sys

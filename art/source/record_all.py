@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Makes every sound and the music again: python3 art/source/record_all.py (needs oggenc)."""
+"""Makes every sound and the music again: art/source/record_all.py (needs oggenc)."""
 
 import subprocess
 from pathlib import Path
