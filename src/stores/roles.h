@@ -44,7 +44,7 @@ class RoleProfile : public std::shared_ptr<RoleProfileData> {
   RoleProfile(std::shared_ptr<RoleProfileData> profile) : shared_ptr(std::move(profile)) {}
 
   RoleProfileData& operator*() const {
-    if (!get()) throw engine::MissingObject();
+    if (!get()) throw engine::MissingObject("there is no role");
     return *get();
   }
   RoleProfileData* operator->() const { return &**this; }

@@ -73,7 +73,7 @@ class Guest : public ClientServices {
     for (const auto& top : runtime.scene.tops()) {
       if (T* found = FindIn<T>(*top)) return *found;
     }
-    throw engine::MissingObject();
+    throw engine::MissingObject("the scene has no " + engine::ClassName<T>());
   }
 
  protected:

@@ -1,5 +1,7 @@
 #include "engine/scene/handle.h"
 
+#include "engine/scene/class_name.h"
+
 namespace engine {
 
 namespace {
@@ -22,6 +24,11 @@ void EndLife(Life life) {
   if (!IsAlive(life)) return;
   living[life.place] = 0;
   free_places.push_back(life.place);
+}
+
+void FailMissing(const std::type_info& wanted, Life life) {
+  const std::string name = ClassName(wanted);
+  throw MissingObject(life.number == 0 ? "no " + name + " is set" : "the " + name + " is gone");
 }
 
 }  // namespace engine

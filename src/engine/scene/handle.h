@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <stdexcept>
+#include <typeinfo>
 #include <vector>
 
 namespace engine {
@@ -23,11 +24,13 @@ inline bool IsAlive(Life life) {
   return life.number != 0 && living[life.place] == life.number;
 }
 
-// What using an empty handle throws.
+// What using something that isn't there throws: an empty handle, an unset template.
 class MissingObject : public std::logic_error {
- public:
-  MissingObject() : std::logic_error("the object is gone or was never set") {}
+  using std::logic_error::logic_error;
 };
+
+// For an empty handle to that class, and the life that it has known.
+[[noreturn]] void FailMissing(const std::type_info& wanted, Life life);
 
 // Knows a scene object or one of its components without owning it, and reads as none once it is
 // destroyed. Cheap to copy, on any thread; ask it on the main thread only.
@@ -48,7 +51,7 @@ class Handle {
   T* operator->() const { return &**this; }
   T& operator*() const {
     if (T* target = get()) return *target;
-    throw MissingObject();
+    FailMissing(typeid(T), life_);
   }
 
   friend bool operator==(const Handle& a, const Handle& b) { return a.get() == b.get(); }

@@ -26,13 +26,13 @@ std::uint32_t Template::number() const {
 }
 
 const Object& Template::model() const {
-  if (!source_) throw MissingObject();
+  if (!source_) throw MissingObject("no view is set");
   if (!source_->model) source_->model = source_->build();
   return *source_->model;
 }
 
 Object& Template::Copy(Object* parent) const {
-  if (!source_) throw MissingObject();
+  if (!source_) throw MissingObject("no view is set");
   return Scene::Get().Add(source_->build(), parent);
 }
 

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/scene/class_name.h"
 #include "engine/scene/object.h"
 
 namespace engine {
@@ -35,7 +36,7 @@ class Template {
   T& Copy(Object* parent = nullptr) const {
     Object& copy = Copy(parent);
     if (T* found = copy.FindBelow<T>()) return *found;
-    throw MissingObject();
+    throw MissingObject("the view " + name() + " has no " + ClassName<T>());
   }
 
  private:

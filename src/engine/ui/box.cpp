@@ -23,7 +23,7 @@ Vec2 Span(const Anchors& anchors, const Rect& outer) {
 
 Box& Box::Of(const Component& component) {
   if (Box* box = component.object().Find<Box>()) return *box;
-  throw MissingObject();
+  throw MissingObject("the object " + component.object().name() + " has no Box");
 }
 
 Vec2 Box::position() const {

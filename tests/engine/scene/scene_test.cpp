@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -31,6 +32,15 @@ struct LateTeller : Teller {
   using Teller::Teller;
   int FixedStepRank() const override { return 1; }
 };
+
+std::string FaultOf(const std::function<void()>& use) {
+  try {
+    use();
+  } catch (const MissingObject& fault) {
+    return fault.what();
+  }
+  return {};
+}
 
 class SceneTest : public testing::Test {
  protected:
@@ -70,7 +80,8 @@ TEST_F(SceneTest, LoadsWholeTreesBeforeTheirCreationSteps) {
   EXPECT_TRUE(handle);
   runtime.Step();
   EXPECT_FALSE(handle);
-  EXPECT_THROW(handle->name(), MissingObject);
+  EXPECT_EQ(FaultOf([&] { handle->name(); }), "the Object is gone");
+  EXPECT_EQ(FaultOf([] { Handle<Teller>()->OnStart(); }), "no Teller is set");
   EXPECT_THAT(Told(), ElementsAre("parent destroy", "child destroy", "hidden destroy"));
 }
 

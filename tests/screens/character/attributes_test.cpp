@@ -49,7 +49,7 @@ class AttributesTest : public testing::Test {
         if (T* found = top->child(i).Find<T>()) return *found;
       }
     }
-    throw engine::MissingObject();
+    throw engine::MissingObject("the scene has no " + engine::ClassName<T>());
   }
 
   TestClient client;

@@ -51,7 +51,7 @@ struct BagClient : TestClient {
     for (const auto& top : runtime.scene.tops()) {
       if (engine::Object* bag = top->FindChild("inventory")) return *bag->Find<InventoryPanel>();
     }
-    throw engine::MissingObject();
+    throw engine::MissingObject("the scene has no inventory");
   }
 
   proto::RoleInventoryItemData pockets[4];

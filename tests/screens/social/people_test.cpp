@@ -40,7 +40,7 @@ Row& RowOf(const engine::Object& list, std::size_t place) {
   for (std::size_t i = 0; i < list.child_count(); ++i) {
     if (list.child(i).shown() && shown++ == place) return *list.child(i).Find<Row>();
   }
-  throw engine::MissingObject();
+  throw engine::MissingObject("the list has no row " + std::to_string(place));
 }
 
 std::int64_t SoulStones() {
