@@ -28,7 +28,9 @@ class Loader {
       const Source records = Open(stem);
       for (std::size_t i = 0; i < records.size(); ++i) {
         const Source record = records.Item(i);
-        Fill(record, *list[IndexOf(record)]);
+        const std::size_t index = IndexOf(record);
+        const std::string place = std::to_string(index);  // by which everybody knows the record
+        Fill(Source(record.node(), record.file(), place), *list[index]);
       }
     });
     const Source recipes = Open("recipes");

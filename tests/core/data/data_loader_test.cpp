@@ -81,13 +81,13 @@ TEST_F(DataLoaderTest, TellsWhereAFaultStands) {
       {"jobs", R"([{"index": 0}])", "jobs.json: [0].index: the number is out of range"},
       {"jobs", R"([{"index": 1}, {"index": 1}])", "jobs.json: [1]: another record has the index 1"},
       {"jobs", R"([{"index": 1, "skins": [{"prise": 1}]}])",
-       "jobs.json: [0].skins[0].prise: unknown field"},
-      {"jobs", R"([{"index": 1, "raceType": "Trolls"}])",
-       "jobs.json: [0].raceType: unknown name \"Trolls\""},
+       "jobs.json: 1.skins[0].prise: unknown field"},
+      {"jobs", R"([{"index": 4}, {"index": 3, "raceType": "Trolls"}])",
+       "jobs.json: 3.raceType: unknown name \"Trolls\""},
       {"jobs", R"([{"index": 1, "skillTemplates": [[1, 7]]}])",
-       "jobs.json: [0].skillTemplates[0][1]: skills has no 7"},
+       "jobs.json: 1.skillTemplates[0][1]: skills has no 7"},
       {"shops", R"([{"index": 1, "shopItemDetails": [{"itemTemplate": {"equipment": 7}}]}])",
-       "shops.json: [0].shopItemDetails[0].itemTemplate.equipment: equipment has no 7"},
+       "shops.json: 1.shopItemDetails[0].itemTemplate.equipment: equipment has no 7"},
       {"recipes", R"([{"index": 0}, {"index": 2}])",
        "recipes.json: [1]: recipes count up from 0 without a gap"},
   };
@@ -128,8 +128,8 @@ TEST_F(DataLoaderTest, BringsDataAndViewsTogetherInAClient) {
   EXPECT_EQ(map.Copy<Keeper>().shop, store.GetShopTemplate(2));
   EXPECT_FALSE(store.GetMapNodeTemplate(2)->mapModulePrefab);
   EXPECT_THAT(FindMissingAssets(store.dataTemplate()),
-              ElementsAre("map_nodes.json: [1].sprite: there is no picture \"moon\"",
-                          "map_nodes.json: [1].mapModulePrefab: there is no view \"map_moon\""));
+              ElementsAre("map_nodes.json: 2.sprite: there is no picture \"moon\"",
+                          "map_nodes.json: 2.mapModulePrefab: there is no view \"map_moon\""));
 
   for (const int index : {-1, 0, 3, 1 << 30}) EXPECT_EQ(store.GetMapNodeTemplate(index), nullptr);
 }
