@@ -228,7 +228,8 @@ int Views::Plan::AddObject(const Source& node, int parent, int scope) {
 
 void Views::Plan::AddFields(const Source& fields, std::string_view kind, int object, int scope) {
   const auto known = views_.kinds_.find(kind);
-  if (known == views_.kinds_.end()) fields.Fail("unknown component");
+  if (known == views_.kinds_.end())
+    fields.Fail("neither a field of objects nor a registered component");
   const auto same = std::find_if(components_.begin(), components_.end(), [&](const auto& other) {
     return other.object == object && other.kind == &known->second;
   });

@@ -161,14 +161,14 @@ TEST_F(ViewsTest, BindEventsToNamedOperations) {
 TEST_F(ViewsTest, TellFaults) {
   views.Parse("Row", R"({"takes": {"text": ""}, "children": [{"Label": {"text": "$text"}}]})");
   const std::pair<const char*, const char*> kFaults[] = {
-      {R"({"Labl": {}})", "Test.json: Labl: unknown component"},
-      {R"({"children": [{"show": true}]})", "Test.json: children[0].show: unknown component"},
+      {R"({"Labl": {}})", "Test.json: Labl: neither a field of objects nor a registered component"},
+      {R"({"children": [{"show": true}]})",
+       "Test.json: children[0].show: neither a field of objects nor a registered component"},
       {R"({"shown": 1})", "Test.json: shown: true or false is wanted"},
       {R"({"Mark": {"text": ""}})", "Test.json: Mark: the component has no fields"},
       {R"({"children": [{}, {"Label": {"txt": ""}}]})",
        "Test.json: children[1].Label.txt: unknown field"},
-      {R"({"Dialog": {"rows": ["a"]}})",
-       "Test.json: Dialog.rows[0]: the view has no object \"a\""},
+      {R"({"Dialog": {"rows": ["a"]}})", "Test.json: Dialog.rows[0]: the view has no object \"a\""},
       {R"({"Dialog": {"ground": "a"}, "children": [{"name": "a"}, {"name": "a"}]})",
        "Test.json: Dialog.ground: the view has several objects \"a\""},
       {R"({"Dialog": {"title": "a"}, "children": [{"name": "a"}]})",
