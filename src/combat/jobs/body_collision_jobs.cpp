@@ -61,7 +61,8 @@ struct Square {
   // Its diagonals part the map into four quarters. The body leaves through the side of the quarter
   // in which it stands; on a diagonal, or too near above the middle, it stays.
   void PushOut(const Vec3& at, float radius, Vec3& wish) const {
-    const float gap = radius * 1.05f;
+    constexpr float kGap = 1.05f;  // it then stands a little off
+    const float gap = radius * kGap;
     const float middle_x = left + 0.5f;
     const float middle_y = bottom + 0.5f;
     if (at.y > radius + middle_y && at.x > (left - at.y) + top && at.x < (at.y + right) - top) {
@@ -166,6 +167,7 @@ void BodyCollisionJob::TestWishes(std::size_t first, std::size_t end, Batch& bat
 // Notes all that overlap and perhaps a few that nearly do. Which ones these are is a matter of
 // chance that no processor foresees, so the loop has no branch for it.
 void BodyCollisionJob::FindPairs(std::size_t own, Batch& batch) const {
+  constexpr float kNearly = 1.0001f;
   const Vec3 middle = movePositions[own] + bodyOffsets[own];
   const float radius = bodyRadius[own];
   const int own_entry = static_cast<int>(own);
@@ -177,7 +179,7 @@ void BodyCollisionJob::FindPairs(std::size_t own, Batch& batch) const {
       const float x = middle.x - circle.x;
       const float y = middle.y - circle.y;
       const float touch = radius + circle.radius;
-      const bool near = x * x + y * y * (1 / (kSlant * kSlant)) <= touch * touch * 1.0001f;
+      const bool near = x * x + y * y * (1 / (kSlant * kSlant)) <= touch * touch * kNearly;
       *pair = {own_entry, circle.entry};
       pair += near & (circle.entry != own_entry);
     }
@@ -262,35 +264,47 @@ bool BodyCollisionHitJob::LeaveBody(std::size_t own) {
 }
 
 void BodyCollisionHitJob::LeaveCells(std::size_t own) {
+  // Of a diamond, whose edges rise or fall by the slope for each unit to the side.
+  constexpr float kHalfWidth = 0.5f;
+  constexpr float kHeight = 0.5f;
+  constexpr float kHalfHeight = 0.25f;
+  constexpr float kSlope = 0.5f;
+  constexpr float kEdge = 1.118f;  // the length of an edge for each unit to the side
+  // The way straight out of an edge, of length 1, and its slope added to that of the edge.
+  constexpr float kOutX = 0.4472136f;
+  constexpr float kOutY = 0.8944272f;
+  constexpr float kBothSlopes = 2.5f;
+
   const float r = bodyRadius[own];
   const Vec3& offset = bodyOffsets[own];
   for (const TileCell cell : fullTileColliders) {
     // The lower corner of the diamond and the middle of the body.
-    const float cx = static_cast<float>(cell.x - cell.y) * 0.5f;
-    const float cy = static_cast<float>(cell.x + cell.y) * 0.25f;
+    const float cx = static_cast<float>(cell.x - cell.y) * kHalfWidth;
+    const float cy = static_cast<float>(cell.x + cell.y) * kHalfHeight;
     const float bx = offset.x + movePositions[own].x;
     const float by = offset.y + movePositions[own].y;
-    if (by <= cy - r || bx <= (cx - 0.5f) - r || bx >= r + (cx + 0.5f) || by >= r + (cy + 0.5f)) {
+    if (by <= cy - r || bx <= (cx - kHalfWidth) - r || bx >= r + (cx + kHalfWidth) ||
+        by >= r + (cy + kHeight)) {
       continue;
     }
 
     // How far the body is beyond the two lower edges and inside the two upper ones, measured at
     // the middles of the edges.
-    const float left = (cx + (cx - 0.5f)) * 0.5f;
-    const float right = (cx + (cx + 0.5f)) * 0.5f;
-    const float lower = (cy + 0.25f) + cy;
-    const float upper = (cy + 0.5f) + (cy + 0.25f);
-    const float falling = bx * -0.5f - by;
-    const float rising = bx * 0.5f - by;
-    if (((lower + left) * 0.5f + falling) / 1.118f >= r ||
-        ((lower - right) * 0.5f + rising) / 1.118f >= r ||
-        ((upper - left) * 0.5f + rising) / 1.118f <= -r ||
-        ((upper + right) * 0.5f + falling) / 1.118f <= -r) {
+    const float left = (cx + (cx - kHalfWidth)) * 0.5f;
+    const float right = (cx + (cx + kHalfWidth)) * 0.5f;
+    const float lower = (cy + kHalfHeight) + cy;
+    const float upper = (cy + kHeight) + (cy + kHalfHeight);
+    const float falling = bx * -kSlope - by;
+    const float rising = bx * kSlope - by;
+    if (((lower + left) * 0.5f + falling) / kEdge >= r ||
+        ((lower - right) * 0.5f + rising) / kEdge >= r ||
+        ((upper - left) * 0.5f + rising) / kEdge <= -r ||
+        ((upper + right) * 0.5f + falling) / kEdge <= -r) {
       continue;
     }
 
     // Straight above, below or beside the middle no edge is the nearest.
-    if (bx == cx || by == cy + 0.25f) {
+    if (bx == cx || by == cy + kHalfHeight) {
       movePositions[own] = positions[own];
       continue;
     }
@@ -301,22 +315,22 @@ void BodyCollisionHitJob::LeaveCells(std::size_t own) {
 
     // From the nearest point of the nearest edge's line outward by the radius.
     const bool on_right = bx > cx;
-    const bool on_top = by > cy + 0.25f;
-    const float out_x = r * (on_right ? 0.4472136f : -0.4472136f);
-    const float out_y = r * (on_top ? 0.8944272f : -0.8944272f);
-    const float corner = on_top ? cy + 0.5f : cy;
+    const bool on_top = by > cy + kHalfHeight;
+    const float out_x = r * (on_right ? kOutX : -kOutX);
+    const float out_y = r * (on_top ? kOutY : -kOutY);
+    const float corner = on_top ? cy + kHeight : cy;
     float x;
     float y;
     if (on_right == on_top) {
-      const float line = corner + cx * 0.5f;
+      const float line = corner + cx * kSlope;
       const float across = by - (bx + bx);
-      x = out_x + (line - across) / 2.5f;
-      y = out_y + ((line + line) + across * 0.5f) / 2.5f;
+      x = out_x + (line - across) / kBothSlopes;
+      y = out_y + ((line + line) + across * 0.5f) / kBothSlopes;
     } else {
-      const float line = corner - cx * 0.5f;
+      const float line = corner - cx * kSlope;
       const float across = by + (bx + bx);
-      x = out_x - (line - across) / 2.5f;
-      y = out_y - (line * -2 - across * 0.5f) / 2.5f;
+      x = out_x - (line - across) / kBothSlopes;
+      y = out_y - (line * -2 - across * 0.5f) / kBothSlopes;
     }
     movePositions[own] = {x - offset.x, y - offset.y, 0 - offset.z};
   }

@@ -16,8 +16,8 @@ constexpr float kNoNearest = std::numeric_limits<float>::max();
 struct NearestTargetJob {
   std::vector<std::uint8_t> isNeedCheckArray;  // whether it may be picked
   std::vector<float> distanceSqArray;
-  float nearestDistance = kNoNearest;
-  int nearIndex = -1;  // -1: none
+  float nearestDistance = kNoNearest;  // squared as well
+  int nearIndex = -1;                  // -1: none
 
   void Execute();
 };

@@ -69,7 +69,7 @@ void AdventureDoorManager::ShowDoor(const proto::AdventureDoorData& door, engine
   const engine::Vec2 offset = engine::Chance().InDisc();
   place += {offset.x, offset.y, 0};
   // Not where the hero stands already.
-  if (DistanceSquared(place, heroPlace_) < kNear) place -= 1.5f * Normalized(place);
+  if (DistanceSquared(place, heroPlace_) < kNearSq) place -= 1.5f * Normalized(place);
   auto& view = UiItemPool::GetInstance().Get<AdventureDoor>(adventureDoorTemplate, nullptr);
   view.SetData(door, GetDoorColor(door.doorrarity()), sign, place);
   doors_.push_back(view);
@@ -96,7 +96,7 @@ void AdventureDoorManager::OnHeroMoved(const engine::Vec3& place) {
 // signs, so these lead there, too, also one that hangs before another door. Of those that overlap
 // the nearest is meant.
 void AdventureDoorManager::OnGroundTapped(const engine::Vec3& place) {
-  constexpr float kSign = 1;  // the square of its radius
+  constexpr float kSignSq = 1;  // of its radius
   constexpr float kHalfWidth = 1;
   constexpr float kHalfHeight = 1.4f;
   const CombatModule* hero = LocalHeroManager::GetInstance().GetLocalHero();
@@ -105,7 +105,7 @@ void AdventureDoorManager::OnGroundTapped(const engine::Vec3& place) {
     return DistanceSquared(view->icon->object().world_position(), place);
   };
   auto door = std::ranges::min_element(doors_, {}, beside_sign);
-  if (door != doors_.end() && beside_sign(*door) >= kSign) {
+  if (door != doors_.end() && beside_sign(*door) >= kSignSq) {
     door = std::ranges::find_if(doors_, [&place](const auto& view) {
       const engine::Vec3 beside = place - view->object().world_position();
       return std::abs(beside.x) < kHalfWidth && std::abs(beside.y) < kHalfHeight;
@@ -118,7 +118,7 @@ void AdventureDoorManager::OnGroundTapped(const engine::Vec3& place) {
 
 const AdventureDoor* AdventureDoorManager::FindDoor(const engine::Vec3& place) const {
   const auto door = std::ranges::find_if(doors_, [&place](const auto& view) {
-    return DistanceSquared(view->object().world_position(), place) < kNear;
+    return DistanceSquared(view->object().world_position(), place) < kNearSq;
   });
   return door != doors_.end() ? door->get() : nullptr;
 }

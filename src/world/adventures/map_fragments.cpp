@@ -90,7 +90,7 @@ engine::Sprite AdventureMapFragmentManager::GetPicture(int index) const {
 void AdventureMapFragmentManager::OnGroundTapped(const engine::Vec3& place) {
   constexpr CombatTag kHeroes[] = {CombatTag::PlayerHero};
   const bool isPiece = std::ranges::any_of(shown_, [&place](const auto& view) {
-    return DistanceSquared(view->object().world_position(), place) < kNear;
+    return DistanceSquared(view->object().world_position(), place) < kNearSq;
   });
   if (!isPiece) return;
   const UnitRef hero = CombatTargetManager::GetInstance().FindNearest(
@@ -110,7 +110,7 @@ void AdventureMapFragmentManager::PickTick() {
   for (const auto& view : shown_) {
     const engine::Vec3 place = view->object().world_position();
     for (const auto& [role, hero] : TeamManager::GetInstance().MemberModules()) {
-      if (DistanceSquared(place, hero->GetCombat()->GetPosition()) < kNear) return Pick(*view);
+      if (DistanceSquared(place, hero->GetCombat()->GetPosition()) < kNearSq) return Pick(*view);
     }
   }
 }
