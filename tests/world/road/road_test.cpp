@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -8,6 +9,9 @@
 #include "combat/actors/local_hero.h"
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
+#include "core/data/data_store.h"
+#include "core/data/level_table.h"
+#include "core/data/map_node_template.h"
 #include "stores/inventory.h"
 #include "stores/roles.h"
 #include "support/bad_line.h"
@@ -43,15 +47,56 @@ void Spare(CombatTag tag) {
   for (const UnitRef& unit : Living(tag)) unit->vitals.hp = 1'000'000;
 }
 
-// What has been won, as the server knows it and as the player sees it.
-void ExpectWon(Traveller& ann, std::int64_t exp, std::int64_t soulStones) {
+// Those of the first map.
+const std::vector<TurnValue>& Waves() {
+  return ScriptObjectManager::GetInstance().GetMapNodeTemplate(kGrassland)->spawnDetail.turnValues;
+}
+
+std::size_t SizeOf(const TurnValue& wave) {
+  int size = 0;
+  for (const MobInfoValue& mobs : wave.mobInfoValues) size += mobs.spawnNum.Value();
+  return static_cast<std::size_t>(size);
+}
+
+// Fights on until that wave stands whole before the hero. After the last comes the first.
+void AwaitWave(Traveller& ann, std::size_t number) {
+  SCOPED_TRACE(testing::Message() << "for wave " << number);
+  const std::size_t turn = number % Waves().size();
+  ann.Await([&] {
+    return ann.GetRole().data.mapdata().turnindex() == static_cast<int>(turn) &&
+           Living(CombatTag::Mob).size() == SizeOf(Waves()[turn]);
+  });
+}
+
+// What the first waves have brought a newcomer, as the server knows it and as the player sees it.
+void ExpectWon(Traveller& ann, std::size_t waves) {
+  std::int64_t exp = 0;
+  std::int64_t soulStones = 1000;
+  std::int64_t byChance = 0;  // as many more at most
+  const auto add = [&](const DropDetail& drop, int times) {
+    exp += times * drop.exp.Value();
+    soulStones += times * drop.baseSpriteStone.Value();
+    byChance += times * drop.extraSpriteStone.Value();
+  };
+  for (const TurnValue& wave : std::span(Waves()).first(waves)) {
+    add(wave.dropDetail, 1);
+    for (const MobInfoValue& mobs : wave.mobInfoValues) {
+      add(mobs.dropDetail, mobs.spawnNum.Value());
+    }
+  }
+  int level = 1;
+  for (; exp >= GetLevelUpExp(level); ++level) exp -= GetLevelUpExp(level);
+
   const server::Role known = ann.GetRole();
+  const std::int64_t purse = known.data.roleinventorydata().spritestones();
+  EXPECT_EQ(known.state().level(), level);
   EXPECT_EQ(known.state().exp(), exp);
-  EXPECT_EQ(known.data.roleinventorydata().spritestones(), 1000 + soulStones);
+  EXPECT_GE(purse, soulStones);
+  EXPECT_LE(purse, soulStones + byChance);
   // The server's last word may still be on its way.
   ann.Await([&] {
     return RoleStateManager::GetInstance().CurrentRole()->exp.Value() == exp &&
-           InventoryManager::GetInstance().GetSoulStones() == 1000 + soulStones;
+           InventoryManager::GetInstance().GetSoulStones() == purse;
   });
 }
 
@@ -65,13 +110,10 @@ TEST(Road, LeadsThroughTheFirstFightsToTheVillageAndBack) {
   ann.TapGround({place.x, place.y});
   ann.Await([&] { return Distance(hero.object().world_position(), place) < 0.3f; });
 
-  // Both waves; then the first comes again.
-  for (const std::size_t mobs : {3, 1, 3, 1, 3}) {
-    ann.Await([&] { return Living(CombatTag::Mob).size() == mobs; });
-  }
+  const std::size_t all = Waves().size();
+  for (std::size_t wave = 0; wave <= all; ++wave) AwaitWave(ann, wave);
   Spare(CombatTag::Mob);
-  ann.Await([&] { return ann.GetRole().state().level() == 2; });
-  ExpectWon(ann, 2, 13);
+  ExpectWon(ann, all);
 
   MapEntryManager::GetInstance().RequestMapChange(kVillage);
   ann.Await([] { return IsOn("map_village"); });
@@ -89,10 +131,8 @@ TEST(Road, ArrivesWhereverTheConnectionBreaks) {
     Traveller ann([&line] { line.StepBetween(GameManager::config()); });
     line.CutAfter(message);
     ann.Join();
-    for (const std::size_t mobs : {3, 1, 3}) {
-      ann.Await([&] { return Living(CombatTag::Mob).size() == mobs; });
-    }
-    ExpectWon(ann, 12, 6);
+    AwaitWave(ann, 1);
+    ExpectWon(ann, 1);
     isCut = line.BreaksLeft() == 0;
     if (testing::Test::HasFailure()) break;
   }
@@ -110,17 +150,15 @@ TEST(Road, ANewLookBringsNoMonsterBack) {
     ann.Await([] { return !Living(CombatTag::Mob).empty(); });
     return Living(CombatTag::Mob).size();
   };
-  ann.Await([] { return Living(CombatTag::Mob).size() == 3; });
+  AwaitWave(ann, 0);
   ann.Await([] { return Living(CombatTag::Mob).size() == 1; });
   EXPECT_EQ(change_looks(), 1u);
-  ann.Await([] { return Living(CombatTag::Mob).size() == 3; });
-  EXPECT_EQ(change_looks(), 3u);
-  for (const std::size_t mobs : {1, 3}) {
-    ann.Await([&] { return Living(CombatTag::Mob).size() == mobs; });
-  }
+  AwaitWave(ann, 1);
+  EXPECT_EQ(change_looks(), SizeOf(Waves()[1]));
+  const std::size_t all = Waves().size();
+  for (std::size_t wave = 2; wave <= all; ++wave) AwaitWave(ann, wave);
   Spare(CombatTag::Mob);
-  ann.Await([&] { return ann.GetRole().state().level() == 2; });
-  ExpectWon(ann, 2, 13);
+  ExpectWon(ann, all);
 }
 
 TEST(Road, AFallenMemberOfThePartyComesBack) {
