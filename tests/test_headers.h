@@ -1,6 +1,7 @@
 #pragma once
 
-// Precompiled for every test: the test kit and the messages, which take longest to read.
+// Precompiled for every test: the test kit and the messages, which take longest to read, and how
+// failed expectations tell of our own values.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -18,3 +19,4 @@
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"
 #include "proto/proto_data.pb.h"
+#include "support/print.h"

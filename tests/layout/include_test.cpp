@@ -66,14 +66,14 @@ TEST(Includes, PointDownTheFloors) {
       if (!std::regex_search(line, found, include)) continue;
       const std::string target = found[1];
       if (std::find(kEverything.begin(), kEverything.end(), target) == kEverything.end()) continue;
-      const std::string where = inner.string() + ":" + std::to_string(line_number) + ": " + line;
-      if (target == floor) {
-        const int own = Order(floor, room);
-        EXPECT_LE(Order(floor, found[2]), own < 0 ? 999 : own) << where;
-      } else {
-        const auto& floors = allowed.at(floor);
-        EXPECT_NE(std::find(floors.begin(), floors.end(), target), floors.end()) << where;
-      }
+      const auto& floors = allowed.at(floor);
+      const int own = Order(floor, room);
+      const bool isAllowed = target == floor
+                                 ? own < 0 || Order(floor, found[2]) <= own
+                                 : std::find(floors.begin(), floors.end(), target) != floors.end();
+      if (isAllowed) continue;
+      ADD_FAILURE_AT(path.c_str(), line_number)
+          << line << " points up from " << floor << "/" << room;
     }
   }
   EXPECT_GT(files, 0);

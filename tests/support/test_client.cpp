@@ -91,11 +91,11 @@ void TestClient::EndOrder() {
   Receive(ECheckGems, proto::Int64Data());
 }
 
-void TestClient::WaitFor(const std::function<bool()>& condition) {
+void TestClient::WaitFor(const std::function<bool()>& condition, std::source_location line) {
   const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
   while (!condition()) {
     if (std::chrono::steady_clock::now() > deadline) {
-      ADD_FAILURE() << "waited in vain";
+      ADD_FAILURE_AT(line.file_name(), static_cast<int>(line.line())) << "waited in vain";
       return;
     }
     std::this_thread::sleep_for(std::chrono::microseconds(200));

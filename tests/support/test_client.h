@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <source_location>
 #include <vector>
 
 #include "app/client.h"
@@ -52,8 +53,9 @@ class TestClient : public ClientServices {
   void EndOrder();
 
   // Lets sockets and web requests do their work, while the clocks stand still. Fails the test after
-  // some seconds.
-  void WaitFor(const std::function<bool()>& condition);
+  // some seconds, and names the line that waits.
+  void WaitFor(const std::function<bool()>& condition,
+               std::source_location line = std::source_location::current());
 
   TestServer server;
 

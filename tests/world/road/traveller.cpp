@@ -47,11 +47,11 @@ void Traveller::Seconds(double seconds) {
   for (double passed = 0; passed < seconds; passed += engine::Clocks::kFixedStep) Step();
 }
 
-void Traveller::Await(const std::function<bool()>& condition) {
+void Traveller::Await(const std::function<bool()>& condition, std::source_location line) {
   const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(60);
   while (!condition()) {
     if (std::chrono::steady_clock::now() > deadline) {
-      ADD_FAILURE() << "waited in vain";
+      ADD_FAILURE_AT(line.file_name(), static_cast<int>(line.line())) << "waited in vain";
       return;
     }
     Step();

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <source_location>
 
 #include "engine/text/vectors.h"
 #include "server/game_server.h"
@@ -35,8 +36,9 @@ class Traveller {
   // Three friends come to the grassland and make a team with the role.
   void MeetFriends();
 
-  // Plays on until it is so. Fails the test after a minute.
-  void Await(const std::function<bool()>& condition);
+  // Plays on until it is so. Fails the test after a minute, and names the line that waits.
+  void Await(const std::function<bool()>& condition,
+             std::source_location line = std::source_location::current());
   void Seconds(double seconds);
   void TapGround(engine::Vec2 place);
 
