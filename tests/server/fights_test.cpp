@@ -472,8 +472,10 @@ TEST_F(FightsTest, TheLastKillsBeforeAJourneyCountOnce) {
   Raise(*ann);
   proto::RoleMapData map = ann->Last<proto::RoleJoinGameData>(ERoleJoinGame).mapdata();
   for (const int target : {kStart, kVillage}) {  // back to a whole wave, and on
-    const int count = map.mobdamages(0).mobleftnum();
-    for (proto::MobDamage& mob : *map.mutable_mobdamages()) mob.set_mobleftnum(count - 1);
+    const proto::RoleMapData whole = map;
+    for (proto::MobDamage& mob : *map.mutable_mobdamages()) {
+      mob.set_mobleftnum(mob.mobleftnum() - 1);
+    }
     ann->Ask(EMapMobKill, map);
     for (proto::MobDamage& mob : *map.mutable_mobdamages()) mob.set_mobleftnum(0);
     now += 4000;
@@ -481,8 +483,10 @@ TEST_F(FightsTest, TheLastKillsBeforeAJourneyCountOnce) {
     EXPECT_THAT(ann->Ask(EMapMobKill, map), Contains(ERoleGainExp));
     EXPECT_THAT(ann->Ask(EMapMobKill, map), IsEmpty());
     map = ann->Last<proto::RoleMapData>(EMapLoad);
-    EXPECT_EQ(map.mobdamages_size(), target == kStart ? 1 : 0);
-    for (const proto::MobDamage& mob : map.mobdamages()) EXPECT_EQ(mob.mobleftnum(), count);
+    EXPECT_EQ(map.mobdamages_size(), target == kStart ? whole.mobdamages_size() : 0);
+    for (int i = 0; i < map.mobdamages_size(); ++i) {
+      EXPECT_EQ(map.mobdamages(i).mobleftnum(), whole.mobdamages(i).mobleftnum());
+    }
   }
 }
 

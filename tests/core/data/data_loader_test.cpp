@@ -28,6 +28,8 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Le;
+using testing::SizeIs;
 
 class DataLoaderTest : public testing::Test {
  protected:
@@ -230,7 +232,8 @@ TEST(Data, KeepsTheWavesOfAMapEquallyLarge) {
       for (const MobInfoValue& mobs : wave.mobInfoValues) size += mobs.spawnNum.Value();
       sizes.insert(size);
     }
-    EXPECT_LE(sizes.size(), 1u) << node->name;
+    EXPECT_THAT(sizes, SizeIs(Le(1u)))
+        << "monsters in the waves of map_nodes " << node->index.Value();
   }
 }
 

@@ -14,6 +14,7 @@
 #include "proto/numbers.h"
 #include "screens/guild/guild_dialog.h"
 #include "screens/items/inventory_panel.h"
+#include "screens/social/chat_row.h"
 #include "server/inventory.h"
 #include "server/team.h"
 #include "stores/roles.h"
@@ -49,10 +50,14 @@ struct Size {
   std::size_t bytes = 0;
 };
 
-// Without what flies up for a moment: of these, as many are kept as were once needed together.
+// Without the lines of the chat, which are as many as there is news, and what flies up for a
+// moment: of these, as many are kept as were once needed together.
 int CountObjects(const engine::Object& object) {
   const std::string_view name = object.name();
-  if (name == "DamageNumber" || name == "ObtainDialogItem" || name.starts_with("effect_")) return 0;
+  if (name == "DamageNumber" || name == "LargeNumber" || name == "ObtainDialogItem" ||
+      name.starts_with("effect_") || object.Find<UiChatItem>()) {
+    return 0;
+  }
   int count = 1;
   for (std::size_t i = 0; i < object.child_count(); ++i) count += CountObjects(object.child(i));
   return count;

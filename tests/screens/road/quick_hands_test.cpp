@@ -28,12 +28,16 @@
 #include "server/inventory.h"
 #include "server/mail.h"
 #include "stores/inventory.h"
+#include "stores/roles.h"
 #include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
+#include "world/maps/map_entry.h"
 
 namespace game {
 namespace {
+
+constexpr int kVillage = 57;  // no fight brings pieces there, between which rows move
 
 // There and back, in seconds.
 constexpr double kLines[] = {0, 0.1, 0.3, 0.5};
@@ -266,6 +270,10 @@ TEST_P(QuickHands, LoseNoTap) {
     server::GiveSoulStones(world, role, 1'000'000);
     world.Send(role, ERoleAddAbility, role.state());
   });
+  MapEntryManager::GetInstance().RequestMapChange(kVillage);
+  player.AwaitLong(
+      [] { return RoleStateManager::GetInstance().CurrentRole()->mapId.Value() == kVillage; });
+  player.Steps(200);  // until the curtain is open
   for (const double seconds : kLines) {
     line.SetDelay(seconds / 2);
     for (const Road& road : Everyday()) Walk(road);

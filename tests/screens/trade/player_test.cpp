@@ -63,13 +63,14 @@ TEST_F(Shops, SellLimitedGoodsUntilTheyAreSoldOut) {
     const int before = potions();
     player.Tap(*dialog.btBuy);
     player.Tap(*ConfirmDialog::GetInstance().btOk);
-    player.Await([&] { return potions() == before + 10; });
+    player.Await([&] { return potions() >= before + 10; });  // the hero may find some meanwhile
   }
   const std::string gems = shop.txGem->text();  // nothing is paid for the fourth
+  const int before = potions();
   Buy(row);
   player.Await([&] { return player.CanTap(*row.btClick); });
   player.Steps(20);
-  EXPECT_EQ(potions(), 30);
+  EXPECT_LT(potions(), before + 10);
   EXPECT_EQ(shop.txGem->text(), gems);
 }
 
