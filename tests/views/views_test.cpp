@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <string>
+#include <vector>
+
 #include "support/test_client.h"
 
 namespace game {
@@ -11,10 +14,12 @@ TEST(ViewFiles, AreWithoutFaults) {
   TestClient client;
   EXPECT_THAT(client.views.FindFaults(), testing::IsEmpty());
   // Those that may be missing.
-  const auto optional = testing::AnyOf(testing::EndsWith(".caption"), testing::EndsWith(".image"),
-                                       testing::EndsWith(".icon"), "GameManager.menuPanel",
-                                       "HpBarModule.cpSpriteRenderer");
-  EXPECT_THAT(client.views.FindUnsetHandles(), testing::Each(optional));
+  const testing::Matcher<std::string> optional = testing::AnyOf(
+      testing::EndsWith(".caption"), testing::EndsWith(".image"), testing::EndsWith(".icon"),
+      "GameManager.menuPanel", "HpBarModule.cpSpriteRenderer");
+  std::vector<std::string> unset = client.views.FindUnsetHandles();
+  std::erase_if(unset, testing::Matches(optional));
+  EXPECT_THAT(unset, testing::IsEmpty());
 }
 
 }  // namespace
