@@ -10,7 +10,8 @@ namespace game {
 //
 // Where a body is a bare list of numbers or texts, a few words say what they are: behind "->" what
 // the client sends, behind "<-" what the server does. An index names a record of the data, an id
-// one thing of the running game; a bar parts the int64Values of a body from its int32Values.
+// one thing of the running game; a bar parts the int64Values of a body from its int32Values. What
+// single numbers stand for is in proto/meanings.h.
 enum MessageIds : std::int32_t {
   // Connection and announcements.
   EConnection = 10000,
@@ -75,7 +76,7 @@ enum MessageIds : std::int32_t {
   ETeamMemberStatus = 33013,  // <- role id and MemberStatus of each
 
   // Duels.
-  EPk = 34007,                  // -> 1 alone, 2 with the team
+  EPk = 34007,                  // -> DuelType
   EPkResult = 34009,            // -> duel id, 1 if won, else 0
   EPkStatus = 34010,            // -> tier
   EFriendPk = 34011,            // -> role id
@@ -84,7 +85,7 @@ enum MessageIds : std::int32_t {
 
   // Matching.
   EMatchStatus = 35000,
-  EMatchJoinList = 35001,    // -> 2 for dungeons, dungeon index
+  EMatchJoinList = 35001,    // -> kDungeonMatch, dungeon index
   EMatchCancelList = 35002,  // <- the search is over
   EMatchData = 35003,
   EMatchSuccess = 35004,
@@ -116,7 +117,7 @@ enum MessageIds : std::int32_t {
   ETransferGuildLeader = 38008,          // -> role id
   ESetGuildManager = 38009,              // -> role id, also to dismiss
   EGuildKick = 38010,                    // -> role id
-  EGuildDonate = 38011,                  // -> 1 soul stones, 2 gems
+  EGuildDonate = 38011,                  // -> GiftType
   EGuildBossChallenge = 38012,           // -> boss index
   EGuildBossDamage = 38013,              // -> version, damage
   EGuildBossDead = 38014,                // <- the fight is over, won or not
@@ -152,7 +153,7 @@ enum MessageIds : std::int32_t {
   ESummonWorldBossList = 51006,
   ENotifySummonWorldBossSpawn = 51007,  // <- boss index
   ENotifySummonWorldBossDead = 51008,   // <- boss index, to everybody
-  ERoleSummonWorldBoss = 51009,         // -> boss index, guests: 1 team + 2 guild + 4 all
+  ERoleSummonWorldBoss = 51009,         // -> boss index, sum of GuestType
   EMapMobLoad = 52001,
   EMapMobDead = 52002,
   EWorldBossAdd = 52003,
@@ -244,7 +245,7 @@ enum MessageIds : std::int32_t {
   EUnlockSkin = 63005,           // -> job index, skin index
   EChangeSkin = 63006,           // -> role id | job index, skin index; <- the same
   EGetJobUnlockSkins = 63007,    // -> job index; <- job index, skin indexes
-  EGetRoleVipLeftTimes = 63008,  // -> card (1 automatic use, 2 trader); <- card, days left
+  EGetRoleVipLeftTimes = 63008,  // -> Card; <- the same, days left
   // -> shop index, item index, type; <- the same, times left, seconds until there are more
   EGetItemLeftBuyTimes = 63009,
 
