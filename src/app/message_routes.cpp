@@ -102,7 +102,8 @@ void OnGuildInvite(const proto::GuildInviteData& invitation) {
       .Create()
       .SetTitle(language.GetWord("提示"))
       .SetContent(question)
-      .AddOkButton([] { HttpApiClient::GetInstance().SendServerCommand(EGuildInviteAccept); }, 0)
+      .AddOkButton([] { OrderManager::GetInstance().Send(proto::Int32Data(), EGuildInviteAccept); },
+                   0)
       .SetInvitation(EGuildInvite)
       .Show();
 }

@@ -9,6 +9,7 @@
 #include "net/announcements.h"
 #include "net/api_client.h"
 #include "net/buffered_messages.h"
+#include "net/connection.h"
 #include "net/dispatcher.h"
 #include "net/listener_registry.h"
 #include "net/reliable_requests.h"
@@ -124,6 +125,19 @@ TEST(Routes, AskWhetherToAcceptAnInvitation) {
   client.Receive(EGuildInvite, invitation);
   engine::Click(*question.btOk);
   EXPECT_EQ(client.Sent(EGuildInviteAccept).size(), 1u);
+}
+
+// The question has closed by then, and whoever has asked waits.
+TEST(Routes, TellWhoeverSaysYesWithoutAConnection) {
+  TestClient client;
+  for (const int invitation : {ETeamInviteMember, EGuildInvite}) {
+    client.WaitFor([] { return TcpSocketClient::GetInstance().IsConnected(); });
+    Notify("", 0);
+    client.Receive(invitation);
+    TcpSocketClient::GetInstance().SocketQuit();
+    engine::Click(*ConfirmDialog::GetInstance().btOk);
+    EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "网络不好,请重新尝试");
+  }
 }
 
 TEST(Listeners, HearOnlyTheirOwnClassOrId) {

@@ -10,6 +10,7 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "net/api_client.h"
+#include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "stores/roles.h"
@@ -143,7 +144,8 @@ void TeamManager::OnTeamInviteData(const proto::TeamInviteData& invitation) {
       .SetTitle(language.GetWord("提示"))
       .SetContent(engine::Format("{0} {1}", engine::Inert(invitation.inviterolename()),
                                  language.GetWord("邀请你加入队伍,是否接受?")))
-      .AddOkButton([] { HttpApiClient::GetInstance().SendServerCommand(EAcceptTeamInvite); }, 0)
+      .AddOkButton([] { OrderManager::GetInstance().Send(proto::Int32Data(), EAcceptTeamInvite); },
+                   0)
       .SetInvitation(ETeamInviteMember)
       .Show();
 }
