@@ -84,6 +84,12 @@ Role* FindWhoGivesWay(World& world, std::vector<Role*> members, const Role& newc
   return givesWay != members.end() ? *givesWay : nullptr;
 }
 
+// For whom others have decided it.
+void SendAway(World& world, Role& member) {
+  LeaveTeam(world, member);
+  world.Inform(member, Notice::kOutOfTeam);
+}
+
 void ReplaceLostLeaders(World& world) {
   for (auto& [id, role] : world.roles) {
     if (!IsLeader(role) || IsPlayed(world, &role) || !IsTeamPlayed(world, role)) continue;
@@ -164,8 +170,7 @@ void OnTransfer(Player player, const proto::Int64Data& id) {
 void OnKick(Player player, const proto::Int64Data& id) {
   Role* member = FindLed(player, id.value());
   if (!member) return;
-  LeaveTeam(player.world, *member);
-  player.world.Inform(*member, Notice::kOutOfTeam);
+  SendAway(player.world, *member);
 }
 
 void SendTeamAgain(Player player) {
@@ -265,7 +270,7 @@ void JoinTeam(World& world, Role& member, Role& newcomer) {
   const std::int64_t leader = members.front()->id();
   if (members.size() == kTeamSize) {
     Role* mate = FindWhoGivesWay(world, members, newcomer);
-    LeaveTeam(world, *mate);
+    SendAway(world, *mate);
     std::erase(members, mate);
   }
   members.push_back(&newcomer);

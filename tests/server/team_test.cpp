@@ -172,6 +172,16 @@ TEST_F(TeamTest, YesterdaysMatesGiveWayAfterTheComrades) {
   EXPECT_THAT(TeamOf(*ann), ElementsAre(ann->roleId, bea->roleId, old[1], cleo->roleId));
 }
 
+TEST_F(TeamTest, WhoeverHasGivenWayHearsOfItWhenHeIsBack) {
+  TeamUp();
+  for (const char* name : {"Cleo", "Dora"}) Take(*ann, *Join(name));
+  Cut(*bea);
+  now += 60'000;
+  Take(*ann, *Join("Eve"));
+  EXPECT_THAT(bea->Ask(ECheckTeamData), Contains(EServerNoticeMsg));
+  EXPECT_THAT(TeamOf(*bea), ElementsAre(bea->roleId));
+}
+
 TEST_F(TeamTest, TellsWhyNobodyComes) {
   using server::Notice;
   const auto invite = [](Device& device, std::int64_t id) {
