@@ -91,7 +91,13 @@ void OnAnswer(Player player, const proto::Int64Data& id) {
   const auto post = recruiter ? PostFor(player, *recruiter) : proto::TeamRecruitValue();
   if (post.roleid() == 0) return player.client.Tell(Notice::kGone);
   const bool isMember = std::ranges::count(player.world.TeamOf(*recruiter), &player.role) > 0;
-  if (isMember || !Suits(post, player.role.state())) {
+  // Only who is alone sees the board, but somebody may have joined him since.
+  const auto isMate = [&](const Role* mate) {
+    return mate != &player.role && !mate->IsComrade() && player.world.IsPresent(*mate);
+  };
+  const bool wouldPart =
+      !recruiter->IsComrade() && std::ranges::any_of(player.world.TeamOf(player.role), isMate);
+  if (isMember || wouldPart || !Suits(post, player.role.state())) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   // A comrade joins the player, who may have others at his side.

@@ -335,6 +335,19 @@ TEST_F(TeamTest, TeamsFindMembersOnTheBoard) {
   EXPECT_FALSE(isRecruiting());
 }
 
+// The friend has said yes while the other tapped on the board.
+TEST_F(TeamTest, NobodyLeavesAFriendForTheBoard) {
+  proto::TeamRecruitValue anybody;
+  anybody.set_maxsoulpower(99);
+  const auto cleo = Join("Cleo");
+  cleo->Ask(ETeamStartRecruit, anybody);
+  TeamUp();
+  EXPECT_THAT(ann->Ask(EJoinRecruitTeam, LongNumber(cleo->roleId)), ElementsAre(EServerTargetMsg));
+  Cut(*bea);
+  ann->Ask(EJoinRecruitTeam, LongNumber(cleo->roleId));
+  EXPECT_THAT(TeamOf(*ann), ElementsAre(cleo->roleId, ann->roleId));
+}
+
 TEST_F(TeamTest, NobodyJoinsUnasked) {
   const auto join = [&] { return Refusal(*bea, EJoinRecruitTeam, LongNumber(ann->roleId)); };
   proto::TeamRecruitValue anybody;
