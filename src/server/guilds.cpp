@@ -162,6 +162,7 @@ void Forget(World& world) {
     if (guild.members.empty() || guild.members.contains(guild.leader)) continue;
     guild.leader = guild.managers.empty() ? guild.members.begin()->first : guild.managers.front();
     std::erase(guild.managers, guild.leader);
+    world.Announce(*world.FindRole(guild.leader), Notice::kLeadsGuild);
   }
   std::erase_if(guilds, [](const auto& entry) { return entry.second.members.empty(); });
 }

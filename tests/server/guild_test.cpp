@@ -111,6 +111,19 @@ TEST_F(GuildTest, TellsWhoeverIsHandedIt) {
   EXPECT_THAT(hand(*bea, *ann), ElementsAre(EServerNoticeMsg));
 }
 
+TEST_F(GuildTest, TellsWhoeverInheritsIt) {
+  const auto cleo = Join("Cleo");
+  Found();
+  for (Device* device : {bea.get(), cleo.get()}) {
+    ann->Ask(EGuildInvite, LongNumber(device->roleId));
+    device->Ask(EGuildInviteAccept);
+  }
+  bea->Hear();
+  server->With([&](server::World& world) { return world.roles.erase(ann->roleId); });
+  cleo->Ask(ECheckGuildInfo);
+  EXPECT_THAT(bea->Hear(), ElementsAre(EServerNoticeMsg));
+}
+
 TEST_F(GuildTest, TakesMoreAtOnceFromTheStrong) {
   JoinGuild(*ann);
   const auto give = [this](int level, int kind) {
