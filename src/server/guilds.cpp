@@ -50,7 +50,9 @@ struct Guilds {
 struct GuildInvitations : Invitations {};
 // Whether the player has had the guild's page since he began the game.
 struct GuildPage {
+  static constexpr char kName[] = "guildPage";
   bool isKnown = false;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(GuildPage, isKnown)
 };
 struct Welcome {
   std::int64_t askedAt = 0;  // by those whom nobody plays

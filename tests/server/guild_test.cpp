@@ -124,6 +124,18 @@ TEST_F(GuildTest, TellsWhoeverInheritsIt) {
   EXPECT_THAT(bea->Hear(), ElementsAre(EServerNoticeMsg));
 }
 
+TEST_F(GuildTest, KeepsOpenPagesUpToDateAfterARestart) {
+  Found();
+  Start();
+  for (Device* device : {ann.get(), bea.get()}) {
+    device->Reconnect();
+    device->Ask(ECheckTeamData);
+  }
+  ann->Ask(EGuildInvite, LongNumber(bea->roleId));
+  bea->Ask(EGuildInviteAccept);
+  EXPECT_THAT(ann->Hear(), Contains(ECheckGuildInfo));
+}
+
 TEST_F(GuildTest, TakesMoreAtOnceFromTheStrong) {
   JoinGuild(*ann);
   const auto give = [this](int level, int kind) {
