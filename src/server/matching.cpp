@@ -32,6 +32,7 @@ struct Party {
 };
 struct Match {
   std::shared_ptr<Party> party;  // none: nobody is looked for
+  bool mustRepeat = false;       // his line was lost: he is told again, but not in a fight
 };
 
 void SendMatch(World& world, Role& role) {
@@ -132,6 +133,7 @@ void FindMembers(World& world) {
     const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
     if (!party) continue;
     if (!role.isAway) {  // else the fight has begun
+      if (std::exchange(NoteOf<Match>(role).mustRepeat, false)) SendMatch(world, role);
       // Whoever has deleted his hero is replaced, and a friend who has joined since comes first.
       std::erase_if(party->members, [&](std::int64_t member) { return !world.FindRole(member); });
       if (!world.IsSilent(role) && !party->HasAll(MatesOf(world, role))) {
@@ -178,7 +180,7 @@ void OnCancel(Player player) {
 // The client may show a party that has gone since, or miss who joined it last.
 void OnReturn(Player player) {
   if (!NoteOf<Match>(player.role).party) return player.client.Send(EMatchCancelList);
-  if (!player.role.isAway) SendMatch(player.world, player.role);
+  NoteOf<Match>(player.role).mustRepeat = true;
 }
 
 // Parties for instant dungeons do not form: no message tells a client of one.

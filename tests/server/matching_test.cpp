@@ -4,8 +4,10 @@
 namespace game {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 constexpr int kCellar = 1;
 constexpr int kMoss = 1001;
@@ -121,6 +123,20 @@ TEST_F(MatchingTest, WhoHasFoundOthersComesOverToHisFriends) {
   Look(*bea);
   EXPECT_THAT(PartyOf(*ann), ElementsAre(ann->roleId, kMoss, kWren, kFlint));
   EXPECT_THAT(PartyOf(*bea), ElementsAre(ann->roleId, bea->roleId));
+}
+
+// His client would show that he looks for the others, for ever.
+TEST_F(MatchingTest, WhoeverMissedInAFightThatHisPartyIsWholeHearsOfItAtHome) {
+  Look(*ann);
+  ann->Ask(EFriendPk, LongNumber(bea->roleId));
+  Cut(*ann);
+  for (int second = 0; second < 3; ++second) {
+    now += 1000;
+    bea->Hear();
+  }
+  EXPECT_THAT(ann->Ask(ECheckTeamData), Not(Contains(EMatchSuccess)));
+  now += 4000;
+  EXPECT_THAT(ann->Ask(EChangeMap, Number(kStart)), Contains(EMatchSuccess));
 }
 
 }  // namespace
