@@ -316,9 +316,10 @@ void Input::ShowResult(const Control& clicked) {
 }
 
 void Input::HoldBack(const Object& opened, bool is_foreseen) {
-  constexpr double kOwnDoing = 1;  // what comes later, somebody else has brought
+  // What comes later, somebody else has brought, unless it is still awaited.
+  constexpr double kOwnDoing = 1;
   const double now = Clocks::Get().RealTime();
-  is_foreseen = is_foreseen && now < last_press_ + kOwnDoing;
+  is_foreseen = is_foreseen && now < std::max(last_press_ + kOwnDoing, others_answer_from_);
   if (!is_foreseen) DropPress(opened);
   std::erase_if(opened_, [&](const Opened& other) {
     return other.answers_from <= TimeOfPresses() || other.object == &opened;

@@ -24,6 +24,7 @@
 #include "screens/guild/hunter_boss.h"
 #include "screens/items/boss_summon.h"
 #include "screens/items/forge_dialog.h"
+#include "screens/items/inventory_panel.h"
 #include "screens/items/item_detail.h"
 #include "screens/items/item_dialog.h"
 #include "screens/items/offer_dialogs.h"
@@ -484,6 +485,22 @@ TEST_F(Orders, AreHeardAGlanceAfterTheLastAnswer) {
     EXPECT_EQ(Count(order) - before, 2 * order.change);
     CloseAll();
   }
+}
+
+// He has waited for it, and knows what comes where the sold one lay.
+TEST_F(Orders, LeaveTheNextThingWithinReachHoweverLateTheyAreDone) {
+  line.SetDelay(0.6);
+  InventoryPanel& bag = player.Find<InventoryPanel>();
+  bag.Show();
+  const engine::Object& things = bag.inventoryAdapter->GetRecyclerView().object();
+  player.Await([&] { return things.child_count() > 0; });
+  const engine::Control& first = *things.child(0).FindBelow<engine::Button>();
+  player.Tap(first);
+  player.Tap(*OnItem("出售")());
+  player.Tap(*SellConfirmDialog::GetInstance().btConfirm);
+  player.Await([] { return !OrderManager::GetInstance().AskedAt(); });
+  player.Steps(2);
+  EXPECT_TRUE(player.CanTap(first));
 }
 
 TEST_F(Orders, ShowTheLevelThatTheyBringOnAPageThatIsOpen) {
