@@ -189,7 +189,8 @@ void Input::HandOut(const Happening& happening) {
       met_ = met.control;
       const bool answers = Answers(met.control, at);
       on_interface_ = met.anything || !answers;
-      if (IsSecondTap(met.control, at) && TimeOfPresses() > asked_at_ + kGlance) on_wait.Fire();
+      const bool waits = asked_at_ > 0 && TimeOfPresses() > asked_at_ + kGlance;
+      if (waits && IsSecondTap(met.control, at)) on_wait.Fire();
       ScrollView* list = met.control ? met.control->object().FindAbove<ScrollView>() : nullptr;
       const bool stops = list && list->IsRolling();
       Press(answers && !stops ? met.control : list, at);
@@ -295,7 +296,7 @@ void Input::LetGo(Vec2 at, bool clicks) {
   tapped_ = control;
   tapped_at_ = at;
   others_answer_from_ = last_press_ + kGlance;
-  asked_at_ = kNever;
+  asked_at_ = 0;
   on_click.Fire(*control);
   clicked_ = control;
   control->OnClick();
@@ -311,8 +312,10 @@ void Input::AwaitResult() {
 
 void Input::ShowResult(const Control& clicked) {
   if (tapped_ != &clicked) return;
-  asked_at_ = kNever;
-  others_answer_from_ = Clocks::Get().RealTime() + kGlance;
+  const double now = Clocks::Get().RealTime();
+  const bool comes_at_once = last_press_ < asked_at_ && now < asked_at_ + kGlance;
+  others_answer_from_ = (comes_at_once ? asked_at_ : now) + kGlance;
+  asked_at_ = 0;
 }
 
 void Input::HoldBack(const Object& opened, bool is_foreseen) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <limits>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -55,7 +54,7 @@ class Input : public Service<Input> {
   bool Answers(const Control* control, Vec2 at) const;
   // The click that is just being heard has asked for something that takes its time. Where its
   // control has gone, nothing else answers before the player has seen what has come of it: who taps
-  // on there is told to wait.
+  // on there is told to wait. What comes within a glance is seen by the end of it.
   void AwaitResult();
   void ShowResult(const Control& clicked);
   Event<> on_wait;
@@ -138,8 +137,7 @@ class Input : public Service<Input> {
   Handle<Control> tapped_;
   Vec2 tapped_at_;
   double others_answer_from_ = 0;
-  static constexpr double kNever = std::numeric_limits<double>::infinity();
-  double asked_at_ = kNever;  // by that tap, for what has not come yet
+  double asked_at_ = 0;  // by that tap, for what has not come yet; 0 if for nothing
 };
 
 // For tests: Click(*dialog.btOk).

@@ -208,6 +208,17 @@ TEST_F(ClosingTest, WhatHasAskedForSomethingLeavesNothingElseToTapUntilItComes) 
   EXPECT_THAT(Told(), ElementsAre("middle"));
 }
 
+TEST_F(ClosingTest, WhatComesAtOnceKeepsNoSteadyHandWaiting) {
+  Button& top = Part<Button>(pages, "top");
+  top.on_click.Add([this] { input.AwaitResult(); });
+  Tap();
+  Steps(6);
+  input.ShowResult(top);
+  Steps(10);  // 0.44 seconds from one to the next
+  Tap();
+  EXPECT_THAT(Told(), ElementsAre("top", "middle"));
+}
+
 TEST_F(ControlsTest, FastTapsOnNeighboursAllCount) {
   const Object& root = Show(R"({"Box": {"anchors": "fill"}, "children": [
       {"name": "less", "Box": {"at": [-54, 0], "size": [96, 96]}, "Button": {}},
