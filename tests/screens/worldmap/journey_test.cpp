@@ -93,6 +93,8 @@ TEST(Journey, LeavesThePlaceThatWasPicked) {
     role.state().set_unlock_level(20);
     world.Send(role, ERoleAddAbility, role.state());
   });
+  player.Await(
+      [] { return RoleStateManager::GetInstance().CurrentRole()->unlockLevel.Value() == 20; });
   const MapNodeInfoDialog& place = MapNodeInfoDialog::GetInstance();
   const auto pick = [&](int node) {
     player.AwaitLong([] { return !UiSwitchScene::GetInstance().IsShown(); });
