@@ -96,7 +96,11 @@ void Guest::Step() {
 }
 
 void Guest::Steps(int count) {
-  for (int i = 0; i < count; ++i) Step();
+  constexpr int kLongestWay = 5;  // that messages take; to wait at every step would cost too much
+  for (int i = 0; i < count; ++i) {
+    if (i % kLongestWay == 0) WaitForQuiet();
+    Step();
+  }
 }
 
 void Guest::Await(const std::function<bool()>& condition, Line line) {

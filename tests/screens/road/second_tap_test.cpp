@@ -27,7 +27,6 @@
 #include "stores/roles.h"
 #include "support/bad_line.h"
 #include "support/player.h"
-#include "support/quiet.h"
 #include "ui/confirm_dialog.h"
 
 namespace game {
@@ -81,17 +80,9 @@ class SecondTap : public testing::Test {
     return buttons;
   }
 
-  // The server answers in between, however busy the machine is.
-  void Wait(int steps) {
-    for (; steps > 0; --steps) {
-      WaitForQuiet();
-      player.Steps(1);
-    }
-  }
-
   // A quarter of a second after the first, at the same place.
   void TapAgain() {
-    Wait(10);
+    player.Steps(10);
     player.input.PressAt(player.input.position());
     player.Steps(1);
     player.input.Release();
@@ -107,7 +98,7 @@ class SecondTap : public testing::Test {
       if (dialogs.child(i).Find<engine::Box>()) dialogs.child(i).SetShown(false);
     }
     OpenPanelRegistry::GetInstance().Uncover(player.Find<InGamePanel>());
-    Wait(30);
+    player.Steps(30);
   }
 
   BadLine line;
@@ -154,7 +145,7 @@ TEST_F(SecondTap, MeansNothingBeneathThePageThatHasClosed) {
   for (const Page& page : pages) {
     for (std::size_t i = 0;; ++i) {
       page.open();
-      Wait(30);
+      player.Steps(30);
       const std::vector<const engine::Button*> buttons = ButtonsOn(page.page);
       if (i >= buttons.size()) break;
       const engine::Object* tapped = &buttons[i]->object();
