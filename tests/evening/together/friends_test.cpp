@@ -207,7 +207,10 @@ TEST_F(Friends, StayTogetherWhenTheirInvitationsCross) {
 
   // Bruno has blocked Alba, and so answers Cleo.
   const std::int64_t alba = NumberOf("Alba");
-  together.Do("Bruno", [&](Guest&) { Send(LongNumber(alba), EAddBlack); });
+  together.Do("Bruno", [&](Guest& bruno) {
+    Send(LongNumber(alba), EAddBlack);
+    bruno.Steps(10);
+  });
   Invite({{"Alba", "Bruno"}, {"Cleo", "Bruno"}, {"Bruno", "Alba"}});
   for (const char* name : {"Bruno", "Alba"}) together.Do(name, &SayYes);
   AwaitTeam({"Alba", "Bruno", "leader Cleo"});
