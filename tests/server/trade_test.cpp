@@ -1,4 +1,5 @@
 #include "core/data/item_template.h"
+#include "core/rules.h"
 #include "server/inventory.h"
 #include "server_test.h"
 
@@ -54,7 +55,7 @@ TEST_F(TradeTest, AnOfferIsSoldAndPaidOnce) {
   GiveTwigs(*ann, 20);
   OfferTwigs(15, 20);
   EXPECT_EQ(Count(*ann, kTwig), 5);
-  EXPECT_EQ(Stones(*ann), 1000 - 3);
+  EXPECT_EQ(Stones(*ann), 1000 - GetOfferFee(300));
 
   ben->Ask(EExGetGoodsList, Numbers({1, 0, 0, 0}));
   const auto page = ben->Last<proto::ExGoodsData>(EExGetGoodsList);
@@ -65,7 +66,7 @@ TEST_F(TradeTest, AnOfferIsSoldAndPaidOnce) {
   EXPECT_EQ(Count(*ben, kTwig), 15);
   EXPECT_EQ(Stones(*ben), 1000 - 300);
   for (int i = 0; i < 2; ++i) ann->Ask(EExOffOwnGoods, named);
-  EXPECT_EQ(Stones(*ann), 1000 - 3 + 285);
+  EXPECT_EQ(Stones(*ann), 1000 - GetOfferFee(300) + 300 - GetSaleFee(300));
   EXPECT_EQ(Count(*ann, kTwig), 5);
 }
 

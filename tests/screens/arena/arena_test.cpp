@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <string_view>
+#include <string>
 
+#include "core/rules.h"
+#include "engine/text/format.h"
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "screens/arena/arena_dialog.h"
@@ -79,16 +81,18 @@ TEST_F(ArenaScreens, DuelsForPoints) {
 
   Raise(35, 1000);
   player.Steps(150);
-  const auto openUntil = [&](std::string_view status) {
+  const auto openUntil = [&](int score, int tries) {
+    const std::string status =
+        engine::Format("- Tier 2[30-39]\n- 积分:{0}\n- 剩余次数:{1}", score, tries);
     player.Tap(*hud->btPk);
     player.Await([&] { return arena.txStatus->text() == status; });
     player.Steps(2);
   };
-  openUntil("- Tier 2[30-39]\n- 积分:1000\n- 剩余次数:5");
+  openUntil(1000, kMostDuelTries);
   EXPECT_EQ(arena.txTitle->text(), "积分排名[Tier 2]");
   player.Tap(*arena.btSingle);
   GiveUp("duel");
-  openUntil("- Tier 2[30-39]\n- 积分:975\n- 剩余次数:4");
+  openUntil(975, kMostDuelTries - 1);
   player.Steps(150);  // how the duel has ended is told for a while
 
   proto::PkRankData ranking;

@@ -336,7 +336,8 @@ TEST(Offer, KeepsThePriceThatThePlayerTyped) {
   EXPECT_EQ(offer.txTotalPrice->text(), "总价: 1,000") << "while he types";
   client.Receive(EExCheckLowestPrice, Numbers({5, 1, 40}));
   EXPECT_EQ(offer.txTotalPrice->text(), "总价: 1,000");
-  EXPECT_EQ(offer.txFee->text(), "- 上架手续费:12\n- 成交手续费:50");
+  EXPECT_EQ(offer.txFee->text(), engine::Format("- 上架手续费:{0}\n- 成交手续费:{1}",
+                                                GetOfferFee(1000), GetSaleFee(1000)));
 
   engine::Click(*offer.tgTargetRole);
   offer.inputTargetRoleId->SetText("0");

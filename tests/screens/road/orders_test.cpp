@@ -11,6 +11,7 @@
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/rules.h"
 #include "engine/ui/box.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
@@ -553,7 +554,8 @@ TEST_F(Orders, SpendOneTryForADuel) {
   player.Steps(4 * 50);
   arena.Show();
   player.Await([&] { return !arena.txStatus->text().empty(); });
-  EXPECT_TRUE(arena.txStatus->text().ends_with("剩余次数:4")) << arena.txStatus->text();
+  const std::string left = "剩余次数:" + std::to_string(kMostDuelTries - 1);
+  EXPECT_TRUE(arena.txStatus->text().ends_with(left)) << arena.txStatus->text();
 }
 
 TEST_F(Orders, SpendOneTryForAHunt) {

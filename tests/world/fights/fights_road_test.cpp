@@ -12,6 +12,7 @@
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
+#include "core/rules.h"
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -269,7 +270,8 @@ TEST_F(RankedDuelRoad, NothingElseBeginsWhileItsResultShows) {
   EXPECT_EQ(MapOfRole(), home);
   arena.Show();
   player.Await([&] { return !arena.txStatus->text().empty(); });
-  EXPECT_THAT(arena.txStatus->text(), testing::HasSubstr("剩余次数:2"));  // of five
+  const auto left = kMostDuelTries - std::ssize(kWays);
+  EXPECT_THAT(arena.txStatus->text(), testing::HasSubstr("剩余次数:" + std::to_string(left)));
 }
 
 TEST_F(RankedDuelRoad, WhoHasSetOutBeforeItsEndIsNotLedHome) {
