@@ -1,3 +1,4 @@
+#include "core/rules.h"
 #include "server/maps.h"
 #include "server/team.h"
 #include "server_test.h"
@@ -221,13 +222,14 @@ TEST_F(DuelsTest, ABattleThatTheServerForgetsCostsNothing) {
 }
 
 TEST_F(DuelsTest, ARankedOneCountsOnceAndTakesATry) {
+  std::int64_t passed = 0;  // seconds in which tries have come
   const auto standing = [&] {
     ann->Ask(EPkStatus, Number(4));
     const auto own = ann->Last<proto::PkRankData>(EPkStatus).pkrolestatus();
-    return std::pair(own.score(),
-                     std::min<std::int64_t>((now / 1000 - own.challengetime()) / 300, 5));
+    passed = now / 1000 - own.challengetime();
+    return std::pair(own.score(), std::min<std::int64_t>(passed / kDuelTryTime, kMostDuelTries));
   };
-  EXPECT_EQ(standing(), std::pair(1000, std::int64_t{5}));
+  EXPECT_EQ(standing(), std::pair(1000, std::int64_t{kMostDuelTries}));
   const auto begin = [&] {
     for (int i = 0; i < 3; ++i) ann->Ask(EPk, Number(1));
     now += 4000;
@@ -239,18 +241,18 @@ TEST_F(DuelsTest, ARankedOneCountsOnceAndTakesATry) {
   Start();
   ann->Reconnect();
   for (int i = 0; i < 2; ++i) ann->Ask(EPkResult, LongNumbers({id, 1}));
-  EXPECT_EQ(standing(), std::pair(1025, std::int64_t{4}));
+  EXPECT_EQ(standing(), std::pair(1025, std::int64_t{kMostDuelTries - 1}));
 
   // Without a result it is lost, at the latest when the game is started anew.
   begin();
   ann->Reconnect();
   ann->Ask(ERoleJoinGame, Number(kStoneRing));
-  EXPECT_EQ(standing(), std::pair(1000, std::int64_t{3}));
+  EXPECT_EQ(standing(), std::pair(1000, std::int64_t{kMostDuelTries - 2}));
   begin();
   now += 600'000;
-  EXPECT_EQ(standing(), std::pair(975, std::int64_t{4}));
+  EXPECT_EQ(standing(), std::pair(975, std::int64_t{kMostDuelTries - 1}));
   while (standing().second > 0) ann->Ask(EPkResult, LongNumbers({begin(), 1}));
-  now += 200'000;
+  now += (kDuelTryTime - 68 - passed) * 1000;
   EXPECT_THAT(ann->Ask(EPk, Number(1)), ElementsAre(EServerMsg));
   EXPECT_EQ(ann->Last<proto::CommonResponse>(EServerMsg).msgstring(), "次数已用完，1:08后恢复一次");
   now += 68'000;
