@@ -21,20 +21,21 @@ namespace game {
 
 namespace {
 
-// The panels and dialogs that are open, with all that is written there.
+// All that is written on panels and dialogs that are open.
 std::string WhatShows(const engine::Scene& scene) {
-  std::string shown;
-  const auto read = [&shown](const engine::Object& object, const auto& self) -> void {
+  std::string texts;
+  const auto read = [&texts](const engine::Object& object, const auto& self) -> void {
     if (!object.active()) return;
     const auto* label = object.Find<engine::Label>();
-    if (label && !label->text().empty()) shown += " \"" + label->text() + '"';
+    if (label && !label->text().empty()) texts += " \"" + label->text() + '"';
     for (std::size_t i = 0; i < object.child_count(); ++i) self(object.child(i), self);
   };
+  std::string shown;
   for (const auto& top : scene.tops()) {
     for (std::size_t i = 0; i < top->child_count(); ++i) {
-      const engine::Object& screen = top->child(i);
-      if (screen.active()) shown += "\n" + screen.name() + ":";
-      read(screen, read);
+      texts.clear();
+      read(top->child(i), read);
+      if (!texts.empty()) shown += "\n" + top->child(i).name() + ":" + texts;
     }
   }
   return shown;

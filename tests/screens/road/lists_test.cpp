@@ -100,7 +100,10 @@ TEST(LostAnswers, KeepNoListWaiting) {
        {board.btClose, hud.btRelation, people.btGuild, invitation.btOk, guild.btMemberList},
        guild.loading},
   };
-  for (const auto& [question, way, list] : lists) loseList(question, way, *list);
+  for (const auto& [question, way, list] : lists) {
+    loseList(question, way, *list);
+    if (HasFailure()) return;  // the next one can't be reached
+  }
 
   const auto& hunt = GuildHunterBossDialog::GetInstance();
   loseAnswer(EGuildBossChallengeLeftTimes, {guild.btCloseMemberList, guild.btHunter},
