@@ -22,13 +22,18 @@ constexpr int kDeletionPause = 2;  // hours until his account can delete another
 
 // --- What he becomes.
 
-// Points for strength, dexterity and intelligence that he has had up to this level, and others that
-// he can give to any attribute.
-constexpr int GetUsualPoints(int level) {
-  return level - 1;
-}
-constexpr int GetSpecialPoints(int level) {
-  return level / 10 + 1;
+// Usual points are for strength, dexterity and intelligence. Special ones are for any attribute,
+// and pay what the three take beyond the usual ones.
+struct AttributePoints {
+  std::int64_t usual = 0;
+  std::int64_t special = 0;
+};
+
+// What he can still give. If special ones are below 0, he has given too many.
+constexpr AttributePoints GetPointsLeft(int level, AttributePoints given) {
+  const std::int64_t usual = level - 1 - given.usual;
+  const std::int64_t special = level / 10 + 1 - given.special;
+  return {std::max<std::int64_t>(usual, 0), special + std::min<std::int64_t>(usual, 0)};
 }
 
 constexpr int kSkillPointsPerLevel = 2;

@@ -68,14 +68,11 @@ void GiveStarterBag(World& world, Role& role, const JobTemplate& job) {
   GiveCard(world, role, Card::kAutoUse, kFirstCardDays);
 }
 
-// The usual points pay for the first three attributes; two others, and what the three take beyond
-// that, are paid by the special points.
 bool MaySpend(const proto::RoleStateData& state) {
-  const std::int64_t usual =
-      std::int64_t{state.strength()} + state.dexterity() + state.intelligence();
-  const std::int64_t special = std::int64_t{state.mana()} + state.constitution();
-  return special + std::max<std::int64_t>(usual - GetUsualPoints(state.level()), 0) <=
-         GetSpecialPoints(state.level());
+  const AttributePoints given = {
+      .usual = std::int64_t{state.strength()} + state.dexterity() + state.intelligence(),
+      .special = std::int64_t{state.mana()} + state.constitution()};
+  return GetPointsLeft(state.level(), given).special >= 0;
 }
 
 }  // namespace

@@ -12,7 +12,6 @@
 #include "core/data/job_template.h"
 #include "core/data/level_table.h"
 #include "core/data/skill_template.h"
-#include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "net/orders.h"
@@ -102,26 +101,21 @@ void RoleStatePanel::Queue(StateType type, int points) {
   RefreshView();
 }
 
-RoleStatePanel::Points RoleStatePanel::PointsLeft(const RoleProfileData& role) const {
-  const int level = role.level.Value();
-  Points left{GetUsualPoints(level), GetSpecialPoints(level)};
-  for (const auto& [type, given] : role.states) {
-    (IsSpecial(type) ? left.special : left.usual) -= given.Value();
+AttributePoints RoleStatePanel::PointsLeft(const RoleProfileData& role) const {
+  AttributePoints given;
+  for (const auto& [type, points] : role.states) {
+    (IsSpecial(type) ? given.special : given.usual) += points.Value();
   }
   for (const Line& line : kLines) {
-    (IsSpecial(line.type) ? left.special : left.usual) -= Queued(line.type);
+    (IsSpecial(line.type) ? given.special : given.usual) += Queued(line.type);
   }
-  if (left.usual < 0) {  // what the first three took beyond their own
-    left.special += left.usual;
-    left.usual = 0;
-  }
-  return left;
+  return GetPointsLeft(role.level.Value(), given);
 }
 
 void RoleStatePanel::RefreshView() {
   const RoleProfile& role = RoleStateManager::GetInstance().CurrentRole();
   if (!role) return;
-  const Points left = PointsLeft(*role);
+  const AttributePoints left = PointsLeft(*role);
   const bool any = std::reduce(pendingStates_.begin(), pendingStates_.end()) > 0;
   const bool isOpen = !OrderManager::GetInstance().IsDue(ERoleAddAbility);
   for (const auto& button : {btOk, btCancel}) {

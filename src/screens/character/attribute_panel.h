@@ -1,13 +1,13 @@
 #pragma once
 
 #include <array>
-#include <cstdint>
 #include <string>
 #include <vector>
 
 #include "base/key_values.h"
 #include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "core/rules.h"
 #include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/handle.h"
@@ -82,11 +82,7 @@ class RoleStatePanel : public BasePanel {
   };
   static const std::array<Line, 5> kLines;
 
-  struct Points {
-    std::int64_t usual;    // for strength, dexterity and intelligence
-    std::int64_t special;  // for all five
-  };
-  Points PointsLeft(const RoleProfileData& role) const;
+  AttributePoints PointsLeft(const RoleProfileData& role) const;
   int Queued(StateType type) const;
   void Queue(StateType type, int points);
   void ShowValue(const Line& line, const RoleProfileData& role);
