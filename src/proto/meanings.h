@@ -37,4 +37,41 @@ enum ForgeType { kPlainForge = 1, kScrollForge };
 // Cards that let a role do more for some days (EGetRoleVipLeftTimes).
 enum class Card { kAutoUse = 1, kShop };
 
+// The fixed messages (EServerTargetMsg) that tell a player why something is refused, or that it is
+// done where he would not see it otherwise.
+enum class Notice : std::int32_t {
+  kSoulStonesShort = 1,
+  kGemsShort,
+  kBagFull,
+  kConditionUnmet,
+  kGone,
+  kDone,
+  kTextTooLong,
+  kAsked,  // the answer is another player's
+  kInTeam,
+  kSold,
+  kOutOfGuild,
+  kOutOfTeam,
+  kInDuel,
+  kNotHere,
+  kNoTries,
+  kOtherDungeon,
+  kNotOnline,
+  kJustAsked,  // by somebody else
+  kNoRoom,     // a limit is reached
+  kSoldOut,
+  kNoSuchPlayer,  // a number that was typed wrongly
+  kFaultyCode,
+  kMailed,
+  kTimeUp,
+  kAutoUseEnded,
+  kGiftMailed,
+  kKeptForYou,
+  kReported,
+  kNotSaved,
+  kSavedAgain,
+  kLeadsGuild,
+  kAskedAlready,  // by the same player
+};
+
 }  // namespace game

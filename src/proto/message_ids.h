@@ -24,7 +24,7 @@ enum MessageIds : std::int32_t {
   EServerNoticeMsg = 12001,
   EServerForgeNoticeMsg = 12002,
   EUseCdKey = 12003,         // -> code
-  EServerTargetMsg = 12004,  // <- number of the fixed message
+  EServerTargetMsg = 12004,  // <- Notice
   EServerObtainItem = 12005,
   EServerFriendOnline = 12006,  // <- name of the friend
   EServerSummonNoticeMsg = 12007,

@@ -8,46 +8,10 @@
 
 #include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "proto/meanings.h"
 #include "proto/proto_data.pb.h"
 
 namespace game::server {
-
-// Numbers of the fixed messages that tell a player why something is refused, or that it is done
-// where he would not see it otherwise.
-enum class Notice : std::int32_t {
-  kSoulStonesShort = 1,
-  kGemsShort,
-  kBagFull,
-  kConditionUnmet,
-  kGone,
-  kDone,
-  kTextTooLong,
-  kAsked,  // the answer is another player's
-  kInTeam,
-  kSold,
-  kOutOfGuild,
-  kOutOfTeam,
-  kInDuel,
-  kNotHere,
-  kNoTries,
-  kOtherDungeon,
-  kNotOnline,
-  kJustAsked,  // by somebody else
-  kNoRoom,     // a limit is reached
-  kSoldOut,
-  kNoSuchPlayer,  // a number that was typed wrongly
-  kFaultyCode,
-  kMailed,
-  kTimeUp,
-  kAutoUseEnded,
-  kGiftMailed,
-  kKeptForYou,
-  kReported,
-  kNotSaved,
-  kSavedAgain,
-  kLeadsGuild,
-  kAskedAlready,  // by the same player
-};
 
 // The other end of a game connection.
 class Client {

@@ -180,9 +180,8 @@ void ShowRankedDuel(World& world, Role& role) {
 }
 
 void TellNextAttempt(Player player) {
-  const std::int64_t passed =
-      player.world.DeviceTime() / kSecond - AttemptsFrom(player.world, player.role);
-  const std::int64_t left = kDuelTryTime - passed;
+  const std::int64_t next = AttemptsFrom(player.world, player.role) + kDuelTryTime;
+  const std::int64_t left = next - player.world.DeviceTime() / kSecond;
   player.client.Tell(engine::Format(player.client.Word("次数已用完，{0}后恢复一次"),
                                     engine::Format("{0}:{1:00}", left / 60, left % 60)));
 }

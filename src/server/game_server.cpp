@@ -140,7 +140,7 @@ void GameServer::TellWhetherSaved() {
   for (server::Client* client : world_.clients) {
     if (!client->isInWorld || client->isUnsaved == isUnsaved) continue;
     client->isUnsaved = isUnsaved;
-    client->Announce(isUnsaved ? server::Notice::kNotSaved : server::Notice::kSavedAgain);
+    client->Announce(isUnsaved ? Notice::kNotSaved : Notice::kSavedAgain);
   }
 }
 

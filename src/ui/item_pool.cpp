@@ -61,8 +61,9 @@ RowRefresh::RowRefresh(const engine::Template& source, engine::Object* list)
 
 RowRefresh::~RowRefresh() {
   for (std::size_t i = 0; i < std::min(rows_.size(), stood_.size()); ++i) {
+    if (rows_[i] == stood_[i]) continue;
     const bool isGone = std::ranges::find(rows_, stood_[i]) == rows_.end();
-    if (rows_[i] != stood_[i]) engine::Input::Get().HoldBack(*rows_[i], /*is_foreseen=*/isGone);
+    engine::Input::Get().HoldBack(*rows_[i], /*is_foreseen=*/isGone);
   }
   for (const UiItemPool::Item& item : before_) {
     if (item.component) pool_.Recycle(source_, *item.component);

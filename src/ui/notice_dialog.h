@@ -10,6 +10,7 @@
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/label.h"
+#include "proto/meanings.h"
 #include "ui/base_dialog.h"
 
 namespace game {
@@ -35,6 +36,7 @@ class RequestTextDialog : public BaseDialog<RequestTextDialog> {
   void ShowWithAutoHide(std::optional<std::string_view> text, int delayMs);
   // A notice that the server knows by its number alone.
   void ShowFixedMsg(int number);
+  void ShowFixedMsg(Notice notice) { ShowFixedMsg(static_cast<int>(notice)); }
   // Ends the short notice.
   void Hide() override;
   void RequestHide() { Hide(); }

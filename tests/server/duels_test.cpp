@@ -103,10 +103,10 @@ TEST_F(DuelsTest, WhoeverCannotBeChallengedSaysWhy) {
   const auto refusal = [&](const Device& target) {
     EXPECT_THAT(cleo->Ask(EMapBattleChallenge, LongNumber(target.roleId)),
                 Contains(EServerTargetMsg));
-    return server::Notice{cleo->Last<proto::Int32Data>(EServerTargetMsg).value()};
+    return Notice{cleo->Last<proto::Int32Data>(EServerTargetMsg).value()};
   };
   ann->Ask(EMapBattleChallenge, LongNumber(bea->roleId));
-  EXPECT_EQ(refusal(*bea), server::Notice::kInDuel);
+  EXPECT_EQ(refusal(*bea), Notice::kInDuel);
   ann->Ask(EMapBattleGiveUp);
   for (Device* device : {ann.get(), bea.get()}) device->Ask(EChangeMap, Number(kStoneRing));
   for (int i = 0; i < 3; ++i) {
@@ -115,11 +115,11 @@ TEST_F(DuelsTest, WhoeverCannotBeChallengedSaysWhy) {
     cleo->Ask(EMapBattleGiveUp);
     cleo->Ask(EChangeMap, Number(kStoneRing));
   }
-  EXPECT_EQ(refusal(*ann), server::Notice::kNoTries);
+  EXPECT_EQ(refusal(*ann), Notice::kNoTries);
   WithRole(*ann, [](server::World& world, server::Role& role) {
     server::EnterMap(world, role, kVillage);
   });
-  EXPECT_EQ(refusal(*ann), server::Notice::kGone);
+  EXPECT_EQ(refusal(*ann), Notice::kGone);
 }
 
 // Its player can't know yet that the role is attacked.

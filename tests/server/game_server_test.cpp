@@ -289,8 +289,7 @@ TEST_F(GameServerTest, CarriesWhatPlayersSay) {
   EXPECT_THAT(say(0, 0, std::string(201, 'x')), ElementsAre(EServerTargetMsg));
   Cut(*bea);
   say(2, bea->roleId, "are you there?");
-  EXPECT_EQ(server::Notice{ann->Last<proto::Int32Data>(EServerTargetMsg).value()},
-            server::Notice::kNotOnline);
+  EXPECT_EQ(Notice{ann->Last<proto::Int32Data>(EServerTargetMsg).value()}, Notice::kNotOnline);
 }
 
 TEST_F(GameServerTest, RaisesAttributesAndSkillsWithinTheirPoints) {

@@ -53,9 +53,9 @@ class TeamTest : public ServerTest {
 
   // Why the request was refused.
   template <class Body>
-  static server::Notice Refusal(Device& device, std::int32_t id, const Body& body) {
+  static Notice Refusal(Device& device, std::int32_t id, const Body& body) {
     EXPECT_THAT(device.Ask(id, body), ElementsAre(EServerTargetMsg));
-    return server::Notice{device.Last<proto::Int32Data>(EServerTargetMsg).value()};
+    return Notice{device.Last<proto::Int32Data>(EServerTargetMsg).value()};
   }
 
   std::unique_ptr<Device> ann;
@@ -183,7 +183,6 @@ TEST_F(TeamTest, WhoeverHasGivenWayHearsOfItWhenHeIsBack) {
 }
 
 TEST_F(TeamTest, TellsWhyNobodyComes) {
-  using server::Notice;
   const auto invite = [](Device& device, std::int64_t id) {
     return Refusal(device, ETeamInviteMember, LongNumber(id));
   };
@@ -354,20 +353,20 @@ TEST_F(TeamTest, NobodyJoinsUnasked) {
   anybody.set_maxsoulpower(99);
   ann->Ask(ETeamStartRecruit, anybody);
   ann->Ask(EAddBlack, LongNumber(bea->roleId));
-  EXPECT_EQ(join(), server::Notice::kGone);
+  EXPECT_EQ(join(), Notice::kGone);
   ann->Ask(EAddBlack, LongNumber(bea->roleId));
 
   // The next day.
   Cut(*ann);
   ann->Ask(ERoleJoinGame, Number(kStart));
-  EXPECT_EQ(join(), server::Notice::kGone);
+  EXPECT_EQ(join(), Notice::kGone);
 
   // Meanwhile he has played in another team.
   const auto cleo = Join("Cleo");
   ann->Ask(ETeamStartRecruit, anybody);
   Take(*cleo, *ann);
   ann->Ask(ELeaveTeam);
-  EXPECT_EQ(join(), server::Notice::kGone);
+  EXPECT_EQ(join(), Notice::kGone);
 }
 
 }  // namespace

@@ -85,8 +85,7 @@ TEST_F(TradeTest, AGiftSetsNoPriceAndNeedsSomebodyWhoTakesIt) {
   OfferTwigs(100, 1, 4711);
   EXPECT_EQ(Count(*ann, kTwig), 200);
   EXPECT_EQ(Stones(*ann), stones);
-  EXPECT_EQ(server::Notice{ann->Last<proto::Int32Data>(EServerTargetMsg).value()},
-            server::Notice::kNoSuchPlayer);
+  EXPECT_EQ(Notice{ann->Last<proto::Int32Data>(EServerTargetMsg).value()}, Notice::kNoSuchPlayer);
 }
 
 TEST_F(TradeTest, NobodyMissesAGiftOrASale) {

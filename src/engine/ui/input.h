@@ -58,8 +58,8 @@ class Input : public Service<Input> {
   void AwaitResult();
   void ShowResult(const Control& clicked);
   Event<> on_wait;
-  // When the last press began, by the real clock; 0 if it met another control. One that was held
-  // back counts, too.
+  // Since when the last press counts, by the real clock; 0 if it met another control. One that was
+  // held back counts, too.
   double LastPressOn(const Control& control) const { return met_ == &control ? last_press_ : 0; }
   // Only ends the press: for a row that stands for another thing from now on.
   void DropPress(const Object& object);

@@ -16,7 +16,6 @@ void UseCdKeyDialog::InitDialog() {
 }
 
 void UseCdKeyDialog::OnDoneClick() {
-  constexpr int kFaultyCode = 22;  // fixed message
   constexpr std::size_t kLongest = 32;
   constexpr int kCopies = 10;  // the server counts one
   if (OrderManager::GetInstance().MustWait(EUseCdKey)) return;
@@ -24,7 +23,7 @@ void UseCdKeyDialog::OnDoneClick() {
   std::erase_if(code, [](char c) { return c == '\n' || c == ' '; });
   inputCdKey->SetText({});  // for the next one
   if (code.empty() || engine::Utf16Length(code) > kLongest) {
-    return RequestTextDialog::GetInstance().ShowFixedMsg(kFaultyCode);
+    return RequestTextDialog::GetInstance().ShowFixedMsg(Notice::kFaultyCode);
   }
   proto::StringArrayData message;
   message.add_values(code);

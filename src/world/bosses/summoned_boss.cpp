@@ -19,8 +19,6 @@ namespace game {
 
 namespace {
 
-constexpr int kGone = 5;  // the notice
-
 void Refresh(proto::SummonWorldBossValue& known, const proto::SummonWorldBossValue& now) {
   known.set_maxhp(now.maxhp());
   known.set_currenthp(now.currenthp());
@@ -91,7 +89,7 @@ void SummonWorldBossManager::OnSummonWorldBossData(const proto::SummonWorldBossD
     if (now != all.end()) {
       Refresh(*current_, *now);
     } else if (isFirst && current_->currenthp() > 0) {
-      RequestTextDialog::GetInstance().ShowFixedMsg(kGone);
+      RequestTextDialog::GetInstance().ShowFixedMsg(Notice::kGone);
       BattleModes::GetInstance().End(BattleMode::kSummonedBoss, true);
     }
   }

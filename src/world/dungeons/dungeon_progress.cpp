@@ -39,13 +39,13 @@ void DungeonProgressDialog::StopClock() {
 }
 
 void DungeonProgressDialog::CountdownTick() {
-  constexpr int kTimeUp = 24;  // fixed message
   if (!state_) return;
   timer_ += engine::Clocks::kFixedStep;
   if (timer_ <= 1) return;
   timer_ = 0;
   if (SecondsLeft() > 0) return Write();
-  RequestTextDialog::GetInstance().ShowFixedMsg(kTimeUp);  // the server tells none who has left
+  // The server tells none who has left.
+  RequestTextDialog::GetInstance().ShowFixedMsg(Notice::kTimeUp);
   DungeonRunManager::GetInstance().LeaveDungeon(true);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/data/files.h"
 #include "engine/text/format.h"
 #include "engine/text/texts.h"
+#include "proto/meanings.h"
 
 // Whatever the client shows is written in Chinese. These tests find texts that would stay Chinese
 // in another language.
@@ -146,7 +147,7 @@ TEST_F(TranslationsTest, TellTheRules) {
   expect("每人每天有{0}点挑战点", kChallengesADay);
   expect("+{0}s", kBossExtension);
 
-  constexpr std::size_t kAskedAlready = 32;
+  constexpr auto kAskedAlready = static_cast<std::size_t>(Notice::kAskedAlready);
   for (const MsgData& translated : FixedMsgTemplate::Load().fixedMsgArray) {
     EXPECT_THAT(translated.msgValues.at(kAskedAlready),
                 testing::HasSubstr(std::to_string(kInvitationPause)));
