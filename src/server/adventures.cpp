@@ -322,6 +322,20 @@ void TellPlaceOfPieces(Player player) {
   player.client.Tell(Notice::kNotHere);
 }
 
+void Begin(World& world, Role& role, const AdventureTemplate& adventure,
+           const std::vector<std::int64_t>& pieces) {
+  LosePieces(world, role);
+  Run& run = NoteOf<Run>(role);
+  run.pieces = pieces;
+  run.startedAt = world.Now();
+  run.status.set_id(world.NextNumber());
+  run.status.set_index(adventure.index.Value());
+  run.roomSize = adventure.baseMobNumber + 1 +
+                 world.random.Whole(0, std::max(adventure.extraMobNumber, 0) + 1);
+  EnterRoom(world, run, adventure, 0);
+  SendStatus(world, role);
+}
+
 void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
   World& world = player.world;
   Role& role = player.role;
@@ -338,16 +352,9 @@ void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
     player.client.Send(EAdventureOver);
     return TellPlaceOfPieces(player);
   }
-  LosePieces(world, role);
   BreakOff(world, role);
-  run.pieces = pieces;
-  run.startedAt = world.Now();
-  run.status.set_id(world.NextNumber());
-  run.status.set_index(adventure->index.Value());
-  run.roomSize = adventure->baseMobNumber + 1 +
-                 world.random.Whole(0, std::max(adventure->extraMobNumber, 0) + 1);
-  EnterRoom(world, run, *adventure, 0);
-  ShowRoom(world, role);
+  ShowScene(world, role,
+            [&world, &role, adventure, pieces] { Begin(world, role, *adventure, pieces); });
 }
 
 // The client may have missed that it goes on with an adventure, and new pieces, or still hold some

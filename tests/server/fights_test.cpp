@@ -380,6 +380,16 @@ TEST_F(AdventureTest, LeadsThroughTwoDoors) {
   EXPECT_THAT(WinRoom(), ElementsAre(EAdventureOver));
 }
 
+TEST_F(AdventureTest, TakesNoMapFromWhoeverGoesElsewhereBeforeItBegins) {
+  ann->Ask(EChangeMap, Number(kAdventureMap));
+  EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), IsEmpty());  // until the curtain opens
+  ann->Ask(EPk, Number(1));
+  now += 4000;
+  EXPECT_THAT(ann->Hear(), AllOf(Contains(EPk), Not(Contains(EAdventureStatus))));
+  now += 4000;
+  EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), Contains(EAdventureStatus));
+}
+
 TEST_F(AdventureTest, EndsWithItsTime) {
   ann->Ask(EUseMapFragment, pieces);
   now += 1'200'000;
