@@ -172,8 +172,14 @@ void StopJourney(World&, Role& role) {
   role.data.mutable_mapdata()->clear_changemapindexes();
 }
 
+// Whoever sets out may not know yet that he has just been attacked.
+bool IsSurprised(World& world, const Role& role) {
+  return IsInMapBattle(world, role) && world.Now() < role.curtainUntil;
+}
+
 void OnChangeMap(Player player, const proto::Int32Data& map) {
   Role& role = player.role;
+  if (IsSurprised(player.world, role)) return;
   const bool isOnTheWay = !role.journey.empty() && role.journey.back() == map.value();
   if (isOnTheWay) return;  // the next map answers this copy too
   BreakOff(player.world, role);
@@ -186,6 +192,7 @@ void OnChangeMap(Player player, const proto::Int32Data& map) {
 void OnRide(Player player, const proto::Int32Data& target) {
   World& world = player.world;
   Role& role = player.role;
+  if (IsSurprised(world, role)) return;
   if (role.state().mapindex() == target.value()) return;  // there by now
   const std::optional<int> fare = FindFare(world, role, target.value());
   if (!fare) return player.client.Tell(Notice::kGone);

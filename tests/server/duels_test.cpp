@@ -92,7 +92,13 @@ TEST_F(DuelsTest, ABattleEndsWithItsTimeOrWhenSomebodyGoes) {
   };
   EXPECT_TRUE(won([&] { bea->Ask(EMapBattleGiveUp); }));
   EXPECT_FALSE(won([&] { now += 300'000; }));
-  EXPECT_TRUE(won([&] { bea->Ask(EChangeMap, Number(kVillage)); }));
+  EXPECT_TRUE(won([&] {
+    for (int curtain = 0; curtain < 2; ++curtain) {
+      now += 4000;
+      bea->Hear();
+    }
+    bea->Ask(EChangeMap, Number(kVillage));
+  }));
 }
 
 TEST_F(DuelsTest, WhoeverCannotBeChallengedSaysWhy) {
@@ -123,14 +129,16 @@ TEST_F(DuelsTest, WhoeverCannotBeChallengedSaysWhy) {
 }
 
 // Its player can't know yet that the role is attacked.
-TEST_F(DuelsTest, AFightThatIsAskedForDuringAnAttackDoesNotLoseIt) {
-  const std::pair<int, proto::Int64Data> fights[] = {{EPk, LongNumber(1)},
-                                                     {EFriendPk, LongNumber(kMoss)},
-                                                     {EDungeonRefreshState, LongNumber(1)},
-                                                     {EGuildBossChallenge, LongNumber(1)}};
+TEST_F(DuelsTest, WhateverIsAskedForDuringAnAttackDoesNotLoseIt) {
+  const std::pair<int, proto::Int64Data> requests[] = {{EPk, LongNumber(1)},
+                                                       {EFriendPk, LongNumber(kMoss)},
+                                                       {EDungeonRefreshState, LongNumber(1)},
+                                                       {EGuildBossChallenge, LongNumber(1)},
+                                                       {EChangeMap, LongNumber(kVillage)},
+                                                       {ETrans, LongNumber(kVillage)}};
   ann->Ask(EMapBattleChallenge, LongNumber(bea->roleId));
   bea->Hear();
-  for (const auto& [id, body] : fights) EXPECT_THAT(bea->Ask(id, body), IsEmpty());
+  for (const auto& [id, body] : requests) EXPECT_THAT(bea->Ask(id, body), IsEmpty());
   EXPECT_EQ(StatusOf(*bea).status(), 0);
 }
 
