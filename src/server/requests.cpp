@@ -150,7 +150,8 @@ void Receive(World& world, Client& client, const proto::CommonData& envelope) {
       }
       if (client.isInWorld) TellNews(world, *role);
       if (IsCopy(*role, envelope)) return;
-      if (route && route->when == When::kInPeace && IsInMapBattle(world, *role)) return;
+      const bool isInFight = IsInMapBattle(world, *role) || HasFightBegun(world, *role);
+      if (route && route->when == When::kInPeace && isInFight) return;
     }
   }
   if (route) route->answer(call);

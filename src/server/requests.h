@@ -56,7 +56,7 @@ struct Call {
 enum class When {
   kInWorld,  // whoever does has entered the world, if over a connection that was lost since
   kAnyTime,  // also on the way there, and before it
-  kInPeace,  // to begin a fight; passed over during an attack, of which the player may not know
+  kInPeace,  // to begin a fight; passed over if one has come of which the player may not know
 };
 
 struct Route {

@@ -32,6 +32,10 @@ bool IsCurtainClosing(const World& world, const Role& role) {
   return world.Now() < role.curtainUntil - kCurtain + kClosing;
 }
 
+bool HasFightBegun(const World& world, const Role& role) {
+  return role.isAway && !role.nextScene && world.Now() < role.curtainUntil;
+}
+
 void DrawCurtain(const World& world, Role& role) {
   role.curtainUntil = world.Now() + kCurtain;
 }

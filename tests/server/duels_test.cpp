@@ -220,6 +220,19 @@ TEST_F(DuelsTest, TheirBeginningIsToldAgainOverTheNextConnection) {
   }
 }
 
+// Of two fights that are asked for at once, the first one is fought and paid.
+TEST_F(DuelsTest, AFightThatHasJustBegunIsNotBrokenOffByAnother) {
+  JoinGuild(*ann);
+  EXPECT_THAT(ann->Ask(EGuildBossChallenge, Number(1)), ElementsAre(EGuildBossDamage));
+  for (const int id : {EPk, EDungeonRefreshState}) {
+    EXPECT_THAT(ann->Ask(id, Number(1)), IsEmpty());
+  }
+  now += 4000;
+  EXPECT_THAT(ann->Hear(), IsEmpty());
+  const std::int64_t hunt = ann->Last<proto::GuildBossValue>(EGuildBossDamage).version();
+  EXPECT_THAT(ann->Ask(EGuildBossDamage, LongNumbers({hunt, 1})), ElementsAre(EGuildBossDamage));
+}
+
 TEST_F(DuelsTest, ABattleThatTheServerForgetsCostsNothing) {
   ann->Ask(EMapBattleChallenge, LongNumber(bea->roleId));
   Start();
@@ -250,6 +263,7 @@ TEST_F(DuelsTest, ARankedOneCountsOnceAndTakesATry) {
   ann->Reconnect();
   for (int i = 0; i < 2; ++i) ann->Ask(EPkResult, LongNumbers({id, 1}));
   EXPECT_EQ(standing(), std::pair(1025, std::int64_t{kMostDuelTries - 1}));
+  now += 4000;
 
   // Without a result it is lost, at the latest when the game is started anew.
   begin();

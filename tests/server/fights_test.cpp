@@ -189,11 +189,10 @@ TEST_F(FightsTest, WhatWaitsForTheCurtainIsPaidOnceItComes) {
   EXPECT_THAT(ann->Hear(), ElementsAre(EInventoryInfo, EMapLoad));
   EXPECT_EQ(ann->Last<proto::RoleInventoryData>(EInventoryInfo).spritestones(), 999'950);
   order(ETrans, kForest);  // there by now
-  for (int i = 0; i < 2; ++i) {
-    order(EGuildBossChallenge, 1);
-    now += 4000;
-    EXPECT_THAT(ann->Hear(), ElementsAre(EGuildBossDamage));
-  }
+  order(EGuildBossChallenge, 1);
+  now += 4000;
+  EXPECT_THAT(ann->Hear(), ElementsAre(EGuildBossDamage));
+  order(EGuildBossChallenge, 1);
   ann->Ask(EGuildBossChallengeLeftTimes);
   EXPECT_EQ(ann->Last<proto::Int32Data>(EGuildBossChallengeLeftTimes).value(), 2);
 }
