@@ -310,6 +310,7 @@ void MapNodeInfoDialog::Pay(const TransInfo& offer) {
   }
   if (OrderManager::GetInstance().MustWait(ETrans)) return;
   BattleModes::GetInstance().EndForJourney(true);
+  if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法切换地图!"), 2000);
   OrderManager::GetInstance().Send(Number(offer.target->index.Value()), ETrans);
   onCloseClick_.Fire();
   selectedTransInfo_ = nullptr;

@@ -19,6 +19,7 @@
 #include "screens/worldmap/world_boss_dialog.h"
 #include "stores/roles.h"
 #include "support/test_client.h"
+#include "ui/notice_dialog.h"
 #include "world/maps/map_entry.h"
 
 namespace game {
@@ -107,6 +108,20 @@ TEST_F(PlacesTest, AreReachedByCartWithTheSecondTap) {
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].value(), 61);
   EXPECT_EQ(closed, 1);
+}
+
+// It would be given up, and the way home from it would end the ride.
+TEST_F(PlacesTest, AreNotReachedFromADuel) {
+  proto::FriendPkData duel;
+  duel.add_friendteam(8);
+  client.Receive(EFriendPk, duel);
+  HoldStones(1000);
+  MapNodeInfoDialog& dialog = MapNodeInfoDialog::GetInstance();
+  dialog.Show();
+  engine::Button& cart = *dialog.transTransform->object().FindBelow<UiTransItem>()->btClick;
+  for (int tap = 0; tap < 2; ++tap) Click(cart);
+  EXPECT_TRUE(client.Sent(ETrans).empty());
+  EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "无法切换地图!");
 }
 
 TEST_F(PlacesTest, AreNearEnoughToABossOrNot) {
