@@ -220,13 +220,13 @@ TEST_F(DuelsTest, TheirBeginningIsToldAgainOverTheNextConnection) {
   }
 }
 
-// Of two fights that are asked for at once, the first one is fought and paid.
-TEST_F(DuelsTest, AFightThatHasJustBegunIsNotBrokenOffByAnother) {
+// Its player may not know of it yet, and has paid for it.
+TEST_F(DuelsTest, AFightThatHasJustBegunIsNotBrokenOffByAnotherRequest) {
   JoinGuild(*ann);
   EXPECT_THAT(ann->Ask(EGuildBossChallenge, Number(1)), ElementsAre(EGuildBossDamage));
-  for (const int id : {EPk, EDungeonRefreshState}) {
-    EXPECT_THAT(ann->Ask(id, Number(1)), IsEmpty());
-  }
+  const std::pair<int, int> requests[] = {
+      {EPk, 1}, {EDungeonRefreshState, 1}, {EChangeMap, kVillage}};
+  for (const auto& [id, what] : requests) EXPECT_THAT(ann->Ask(id, Number(what)), IsEmpty());
   now += 4000;
   EXPECT_THAT(ann->Hear(), IsEmpty());
   const std::int64_t hunt = ann->Last<proto::GuildBossValue>(EGuildBossDamage).version();
