@@ -43,6 +43,11 @@ struct RankedDuel {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(RankedDuel, data, endsAt, isLeft)
 };
 
+// Until its client gathers the fighters, it may not know of the duel.
+struct FriendDuel {
+  proto::FriendPkData unheard;
+};
+
 using Side = std::vector<Role*>;
 
 int TierOf(const Role& role) {
@@ -223,14 +228,18 @@ void EndLateDuel(World& world, Role& role) {
 
 // --- With friends.
 
+void ShowFriendDuel(World& world, Role& role) {
+  ShowScene(world, role,
+            [&world, &role] { world.Send(role, EFriendPk, NoteOf<FriendDuel>(role).unheard); });
+}
+
 void StartDuel(Player player, const Side& own, const Side& friends) {
   proto::FriendPkData duel;
   for (const Role* member : own) duel.add_ownteam(member->id());
   for (const Role* member : friends) duel.add_friendteam(member->id());
-  World& world = player.world;
-  Role& role = player.role;
-  BreakOff(world, role);
-  ShowScene(world, role, [&world, &role, duel] { world.Send(role, EFriendPk, duel); });
+  BreakOff(player.world, player.role);
+  NoteOf<FriendDuel>(player.role).unheard = duel;
+  ShowFriendDuel(player.world, player.role);
 }
 
 void OnDuel(Player player, const proto::Int64Data& target) {
@@ -248,6 +257,7 @@ void OnTeamDuel(Player player, const proto::Int64Data& target) {
 }
 
 void OnLoadFighter(Player player, const proto::Int64Data& id) {
+  NoteOf<FriendDuel>(player.role) = {};
   const Role* fighter = player.world.FindRole(id.value());
   if (!fighter) return player.client.Tell(Notice::kGone);
   player.client.Send(ELoadRoleBattleData, ValueFor(player.world, *fighter, player.role));
@@ -271,11 +281,21 @@ Topic DuelTopic() {
               },
           .welcomeBack =
               [](Player player) {
+                const bool isUnheard = NoteOf<FriendDuel>(player.role).unheard.ownteam_size() > 0;
+                if (isUnheard) ShowFriendDuel(player.world, player.role);
                 if (IsInRankedDuel(player.role)) ShowRankedDuel(player.world, player.role);
               },
           // Whoever ends the game in the middle of one has lost it.
-          .enter = [](World& world, Role& role) { Decide(world, role, false); },
-          .breakOff = [](World&, Role& role) { NoteOf<RankedDuel>(role).isLeft = true; }};
+          .enter =
+              [](World& world, Role& role) {
+                NoteOf<FriendDuel>(role) = {};
+                Decide(world, role, false);
+              },
+          .breakOff =
+              [](World&, Role& role) {
+                NoteOf<FriendDuel>(role) = {};
+                NoteOf<RankedDuel>(role).isLeft = true;
+              }};
 }
 
 }  // namespace game::server

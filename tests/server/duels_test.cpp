@@ -207,6 +207,7 @@ TEST_F(DuelsTest, TheirBeginningIsToldAgainOverTheNextConnection) {
   const std::tuple<int, proto::Int64Data, int> fights[] = {
       {EMapBattleChallenge, LongNumber(bea->roleId), EMapBattleStatus},
       {EPk, LongNumber(1), EPk},
+      {EFriendPk, LongNumber(kMoss), EFriendPk},
       {EGuildBossChallenge, LongNumber(1), EGuildBossDamage}};
   JoinGuild(*ann);
   for (const auto& [request, body, beginning] : fights) {

@@ -135,7 +135,10 @@ TEST_F(MatchingTest, WhoeverMissedInAFightThatHisPartyIsWholeHearsOfItAtHome) {
     bea->Hear();
   }
   EXPECT_THAT(ann->Ask(ECheckTeamData), Not(Contains(EMatchSuccess)));
-  now += 4000;
+  for (int i = 0; i < 2; ++i) {  // the duel begins, and is over
+    now += 4000;
+    EXPECT_THAT(ann->Hear(), Not(Contains(EMatchSuccess)));
+  }
   EXPECT_THAT(ann->Ask(EChangeMap, Number(kStart)), Contains(EMatchSuccess));
 }
 
