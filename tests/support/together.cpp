@@ -52,7 +52,7 @@ struct Together::Board {
   };
 
   std::atomic<int> httpPort;
-  std::atomic<int> tcpPort;  // once the server stands
+  std::atomic<int> tcpPort;
   std::array<std::atomic<std::int64_t>, kPlayers> clocks;
   std::atomic<std::int64_t> served;
   std::array<Turn, 1000> turns;
@@ -81,12 +81,11 @@ Together::Together(std::vector<std::string> names) : names_(std::move(names)) {
   close(board);
 }
 
-// Calls the players and lets the server stand.
+// Lets the server stand, and calls the players: none would end by himself if it can't.
 void Together::Open(int board) {
   std::ranges::fill(board_->clocks, kGone);
   std::fill_n(board_->clocks.begin(), names_.size(), kNoon);
   board_->served = kNoon;
-  for (std::size_t i = 0; i < names_.size(); ++i) Call(i, board);
   files_ = std::make_unique<engine::Files>(GAME_ROOT);
   server_ = std::make_unique<GameServer>(GameServer::Options{.clock = [this] {
     const std::int64_t slowest = board_->Slowest();
@@ -95,6 +94,7 @@ void Together::Open(int board) {
   }});
   board_->httpPort = server_->http_port();
   board_->tcpPort = server_->tcp_port();
+  for (std::size_t i = 0; i < names_.size(); ++i) Call(i, board);
 }
 
 Together::~Together() {
@@ -126,7 +126,6 @@ void Together::Call(std::size_t place, int board) {
 }
 
 void Together::SignIn() {
-  while (board_->tcpPort == 0) Nap(1000);
   const auto port = [](int number) { return static_cast<std::uint16_t>(number); };
   guest_ = std::make_unique<Guest>(port(board_->httpPort), port(board_->tcpPort),
                                    board_->clocks.at(self_));
