@@ -26,7 +26,7 @@ class HttpApiClient : public LazySingleton<HttpApiClient> {
   // --- Over the game connection. The answer comes to the handler of its message id. There are
   // four ways to send a request:
   // - Plainly, as here. It is lost with a connection that breaks: for what is sent again soon
-  //   anyway, or what the player can simply tap again.
+  //   anyway, or what the player can simply tap again. He is told if there was none.
   // - Until it is answered, by ReliableRequestManager: for what a screen waits for, and what may
   //   arrive twice. A list on the screen is asked for by AskForList.
   // - Never twice, by OrderManager: for whatever costs or changes something.

@@ -31,14 +31,14 @@ void ReliableRequestManager::SendReliable(const google::protobuf::MessageLite& b
   const std::shared_ptr<google::protobuf::MessageLite> kept(body.New());
   kept->CheckTypeAndMergeFrom(body);
   Start(receiveDataType, resendTimes, [kept, sendDataType] {
-    HttpApiClient::GetInstance().SendServerMessage(*kept, sendDataType);
+    TcpSocketClient::GetInstance().SendFrame(
+        HttpApiClient::GetInstance().Pack(*kept, sendDataType));
   });
 }
 
 void ReliableRequestManager::SendReliableEmpty(std::int32_t sendDataType,
                                                std::int32_t receiveDataType, int resendTimes) {
-  Start(receiveDataType, resendTimes,
-        [sendDataType] { HttpApiClient::GetInstance().SendServerCommand(sendDataType); });
+  SendReliable(proto::Int32Data(), sendDataType, receiveDataType, resendTimes);
 }
 
 void ReliableRequestManager::SendReliable(const google::protobuf::MessageLite& body,

@@ -15,6 +15,7 @@
 #include "net/reliable_requests.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
+#include "screens/social/friend_panel.h"
 #include "support/quiet.h"
 #include "support/test_client.h"
 #include "ui/confirm_dialog.h"
@@ -138,6 +139,17 @@ TEST(Routes, TellWhoeverSaysYesWithoutAConnection) {
     engine::Click(*ConfirmDialog::GetInstance().btOk);
     EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "网络不好,请重新尝试");
   }
+}
+
+// The page closes all the same, as if it had been done.
+TEST(Requests, OfATapAreNotLostInSilence) {
+  TestClient client;
+  client.WaitFor([] { return TcpSocketClient::GetInstance().IsConnected(); });
+  GameManager::GetInstance().heartBeat = true;
+  TcpSocketClient::GetInstance().SocketQuit();
+  FriendActionDialog::GetInstance().Show(proto::FriendValue());
+  engine::Click(*FriendActionDialog::GetInstance().btTeamInvite);
+  EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "网络不好,请重新尝试");
 }
 
 TEST(Listeners, HearOnlyTheirOwnClassOrId) {
