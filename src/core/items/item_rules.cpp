@@ -1,5 +1,7 @@
 #include "core/items/item_rules.h"
 
+#include <algorithm>
+
 #include "core/data/item_template.h"
 #include "core/data/skill_template.h"
 #include "proto/game_data.pb.h"

@@ -172,6 +172,7 @@ void ForgeConfirmDialog::AskAgain(const ItemSnapshot& item) {
   const float before = GetRate(step_);
   ForgeAgainPrompt::Open(item);
   engine::Input& input = engine::Input::Get();
+  // The same question is foreseen, unless he has tapped on since for want of the answer.
   if (!(GetRate(step_) < before)) return input.HoldBack(object(), input.LastPressOn(*btOk) > 0);
   if (!btOk->usable()) return;
   rateBefore_ = before;

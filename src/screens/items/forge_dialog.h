@@ -45,8 +45,7 @@ class ForgeConfirmDialog : public BaseDialog<ForgeConfirmDialog> {
   ForgeConfirmDialog& AddOkButton(engine::Action<> action);
   ForgeConfirmDialog& AddCancelButton(engine::Action<> action);
   ForgeConfirmDialog& SetData(const EquipmentTemplate& piece, const EncryptionItemData& item);
-  // 1, or 2 with an enchant scroll.
-  int GetForgeType() const { return tgEnchantScroll->on() ? kScrollForge : kPlainForge; }
+  ForgeType GetForgeType() const { return tgEnchantScroll->on() ? kScrollForge : kPlainForge; }
 
   void Show() override;
   void Hide() override;

@@ -464,13 +464,12 @@ TEST_F(Orders, ArePaidOnceByADoubleTap) {
   }
 }
 
-// The page was opened before the answer came, and he may be about to order once more for want of
-// it.
+// On a page that was opened before it came, and may just have been tapped for want of it.
 TEST_F(Orders, AreHeardAGlanceAfterTheLastAnswer) {
   line.SetDelay(0.5);
-  const std::set<std::string> goes = {"a potion", "a boss", "a forging", "goods"};
+  const std::set<std::string> repeatable = {"a potion", "a boss", "a forging", "goods"};
   for (const Order& order : All()) {
-    if (!goes.contains(order.what)) continue;
+    if (!repeatable.contains(order.what)) continue;
     SCOPED_TRACE(order.what);
     const std::int64_t before = Count(order);
     Look(order);
