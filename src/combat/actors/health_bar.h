@@ -6,17 +6,11 @@
 #include "combat/fwd.h"
 #include "combat/unit/unit_records.h"
 #include "engine/data/fields.h"
-#include "engine/data/members.h"
 #include "engine/draw/sprite_view.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"
 
 namespace game {
-
-constexpr auto Members(CombatTag) {
-  return engine::FromZero<CombatTag>("None", "PlayerHero", "Mob", "EnemyHero", "PlayerBattlePet",
-                                     "EnemyHeroBattlePet");
-}
 
 // The health bar of one actor, in the colour of its side, with its combo points where the figure
 // has a place for them. Works through listeners alone.

@@ -19,21 +19,8 @@
 namespace game {
 
 // Which point of the target an effect is shown at.
-enum class EffectAnchor : std::int32_t {
-  Center,
-  TopCenter,
-  BottomCenter,
-  TopLeft,
-  TopRight,
-  BottomLeft,
-  BottomRight,
-  Left,
-  Right,
-};
-constexpr auto Members(EffectAnchor) {
-  return engine::FromZero<EffectAnchor>("Center", "TopCenter", "BottomCenter", "TopLeft",
-                                        "TopRight", "BottomLeft", "BottomRight", "Left", "Right");
-}
+ENUMERATION(EffectAnchor, Center, TopCenter, BottomCenter, TopLeft, TopRight, BottomLeft,
+            BottomRight, Left, Right)
 
 // Where an effect belongs.
 struct EffectPlace {

@@ -9,19 +9,13 @@
 #include "core/data/charge_records.h"
 #include "core/data/enums.h"
 #include "core/data/state_values.h"
+#include "engine/data/members.h"
 
 namespace game {
 
 enum class ActionState : std::int32_t { Idle, Attacking, UsingSkill, Dead, Destroy };
 
-enum class CombatTag : std::int32_t {
-  None,
-  PlayerHero,
-  Mob,
-  EnemyHero,
-  PlayerBattlePet,
-  EnemyHeroBattlePet,
-};
+ENUMERATION(CombatTag, None, PlayerHero, Mob, EnemyHero, PlayerBattlePet, EnemyHeroBattlePet)
 
 struct CombatTagMask {
   static constexpr std::uint32_t Player = 1;
@@ -32,8 +26,8 @@ struct CombatTagMask {
 };
 
 enum class BuffChangeKind : std::int32_t { Added, Removed, Updated, Clear };
-enum class DamageType : std::int32_t { Normal, Critical, Blocked, Miss, deadly };
-enum class DamageTriggerType : std::int32_t { NoTrigger, NormalAttack, SkillAttack, Miss };
+ENUMERATION(DamageType, Normal, Critical, Blocked, Miss, deadly)
+ENUMERATION(DamageTriggerType, NoTrigger, NormalAttack, SkillAttack, Miss)
 enum class DamageColor : std::int32_t {
   White,
   Yellow,

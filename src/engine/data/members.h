@@ -1,25 +1,33 @@
 #pragma once
 
 #include <array>
-#include <cstddef>
+#include <cstdint>
 #include <string_view>
+
+#include "engine/data/fields.h"
+
+// An enumeration that counts up from 0 and whose members files call by the names that stand here:
+//   ENUMERATION(MapPvpType, Normal, Share, Guild)
+// It lists them in Members, as read.h tells. A macro, since nothing else can name a member.
+#define ENUMERATION(Type, ...)                                     \
+  enum class Type : std::int32_t { __VA_ARGS__ };                  \
+  constexpr auto Members(Type) {                                   \
+    using enum Type;                                               \
+    return ::engine::NameMembers<Type>(#__VA_ARGS__, __VA_ARGS__); \
+  }
 
 namespace engine {
 
-// A member of an enumeration and what data files call it.
+// A member of an enumeration and what files call it.
 template <class E>
 struct Member {
   std::string_view name;
   E value;
 };
 
-// The members of an enumeration that counts up from 0.
-template <class E, class... Names>
-constexpr auto FromZero(Names... names) {
-  std::array<Member<E>, sizeof...(Names)> members{};
-  std::size_t place = 0;
-  ((members[place] = {names, static_cast<E>(place)}, ++place), ...);
-  return members;
+template <class E, class... Values>
+constexpr auto NameMembers(std::string_view names, Values... values) {
+  return std::array{Member<E>{CutName(names), values}...};
 }
 
 }  // namespace engine

@@ -27,9 +27,11 @@ namespace engine {
 // default, one that the record does not have stops the load (fields.h):
 //   FIELDS(price, goods)
 //
-// An enumeration names its members, in its own namespace:
-//   constexpr auto Members(ItemRarity) {
-//     return std::to_array<Member<ItemRarity>>({{"Common", ItemRarity::Common}, ...});
+// An enumeration names its members with itself (members.h):
+//   ENUMERATION(ItemType, Equipment, Item, Supplies, Special)
+// Where files call them otherwise, it has a Members function of its own, in its namespace:
+//   constexpr auto Members(Ground) {
+//     return std::to_array<Member<Ground>>({{"panel", Ground::kPanel}, {"card", Ground::kCard}});
 //   }
 //
 // Anything else has a function of its own, in its own namespace:

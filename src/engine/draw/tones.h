@@ -9,7 +9,7 @@ namespace engine {
 enum class Ground { kPanel, kCard };
 
 constexpr auto Members(Ground) {
-  return FromZero<Ground>("panel", "card");
+  return std::to_array<Member<Ground>>({{"panel", Ground::kPanel}, {"card", Ground::kCard}});
 }
 
 // Some colours that texts carry can't be read on every ground. art/tones.json gives the tone of

@@ -10,7 +10,10 @@ namespace engine {
 enum class Fit { kNone, kWidth, kHeight, kBoth };
 
 constexpr auto Members(Fit) {
-  return FromZero<Fit>("none", "width", "height", "both");
+  return std::to_array<Member<Fit>>({{"none", Fit::kNone},
+                                     {"width", Fit::kWidth},
+                                     {"height", Fit::kHeight},
+                                     {"both", Fit::kBoth}});
 }
 
 constexpr bool FitsWidth(Fit fit) {

@@ -159,7 +159,7 @@ void RoleStatePanel::OnOk() {
                                         {this, &RoleStatePanel::OnCancel})) {
     return;
   }
-  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kSpendPoints);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::SpendPoints);
   RefreshView();
 }
 
@@ -215,7 +215,7 @@ void RoleStatePanel::OnUnlockLevelClick() {
 
 void RoleStatePanel::ConfirmUnlockLevel() {
   if (!OrderManager::GetInstance().Send(proto::Int32Data(), ERoleUnlockLevel)) return;
-  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kRaiseSoulPower);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::RaiseSoulPower);
 }
 
 // --- The job's own skill. Its level follows that of the role.

@@ -184,7 +184,7 @@ RoleSkillSlot SkillDetailDialog::SlotNow() const {
 void SkillDetailDialog::UpgradeSkill() {
   const proto::Int32Data skill = Number(skillSlot_.SkillIndex.Value());
   if (!OrderManager::GetInstance().Send(skill, ERoleAddSkill)) return;
-  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kRaiseSkill);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::RaiseSkill);
   Hide();
 }
 

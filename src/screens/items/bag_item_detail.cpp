@@ -52,14 +52,14 @@ void Use(const ItemSnapshot& item, const ItemTemplate& known) {
   AudioManager::GetInstance().PlayOnce(kBoxSound);
   Hide();
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
-  if (!known.suppliesDetail.skillUnlockDetails.empty()) guide.TriggerEvent(GuideStep::kLearnSkill);
-  if (known.index.Value() == kFirstBook) guide.TriggerEvent(GuideStep::kReadFirstPage);
+  if (!known.suppliesDetail.skillUnlockDetails.empty()) guide.TriggerEvent(GuideStep::LearnSkill);
+  if (known.index.Value() == kFirstBook) guide.TriggerEvent(GuideStep::ReadFirstPage);
 }
 
 void Equip(const ItemSnapshot& item) {
   if (!OrderManager::GetInstance().Send(*item->origin, EInstallEquipment)) return;
   Hide();
-  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kWear);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::Wear);
 }
 
 void OfferForGems(const ItemSnapshot& item) {

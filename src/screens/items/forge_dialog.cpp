@@ -195,7 +195,7 @@ void ForgeConfirmDialog::Hide() {
 void ForgeConfirmDialog::OnOkClick() {
   if (OrderManager::GetInstance().MustWait(EForgeEquipmentV2)) return;
   okEvent_.Fire();
-  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kForge);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::Forge);
   Hide();
 }
 

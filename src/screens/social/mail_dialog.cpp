@@ -70,7 +70,7 @@ void MailDialog::ClaimMail() {
   if (!OrderManager::GetInstance().Send(LongNumber(currentMail_.id()), ERoleObtainMail)) return;
   // Should the answer be lost, the list says whether the mail is still there.
   ReliableRequestManager::GetInstance().SendReliableEmpty(ERoleMail, ERoleMail, 10);
-  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kClaimMail);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::ClaimMail);
   Hide();
 }
 

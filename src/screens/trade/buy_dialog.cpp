@@ -53,9 +53,9 @@ void Buy(int shop, const ShopItemDetail& goods) {
   const engine::Action<> done = {&dialog, &BuyItemDialog::OnBought};
   if (!OrderManager::GetInstance().Send(Named(shop, goods), EShopBuyItem, done)) return;
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
-  if (item.itemType == ItemType::Equipment) guide.TriggerEvent(GuideStep::kBuyEquipment);
+  if (item.itemType == ItemType::Equipment) guide.TriggerEvent(GuideStep::BuyEquipment);
   if (!item.suppliesDetail.skillUnlockDetails.empty()) {
-    guide.TriggerEvent(GuideStep::kBuySkillBook);
+    guide.TriggerEvent(GuideStep::BuySkillBook);
   }
 }
 

@@ -77,7 +77,7 @@ class BossDialog : public BaseDialog<T>, public BossPage {
  private:
   void OnChallengeClick() {
     if (!MayLeave()) return;
-    NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kFightBoss);
+    NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::FightBoss);
     this->Hide();
     Challenge();
     onCloseClick_.Fire();

@@ -263,7 +263,7 @@ void MapNodeInfoDialog::RebuildLayouts() {
 void MapNodeInfoDialog::OnEnterClick() {
   if (!mapNodeTemplate_) return;
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
-  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::kTravel);
+  NewbieGuideManager::GetInstance().TriggerEvent(GuideStep::Travel);
   MapEntryManager::GetInstance().RequestMapChange(mapNodeTemplate_->index.Value());
   onCloseClick_.Fire();
 }

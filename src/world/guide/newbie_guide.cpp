@@ -74,11 +74,11 @@ void NewbieGuideModule::OnSkipClicked() {
 
 void NewbieGuideManager::InitSingleton() {
   MapManager::GetInstance().onGroundTapped.Add(
-      {this, [this](const engine::Vec3&) { TriggerEvent(GuideStep::kWalk); }});
+      {this, [this](const engine::Vec3&) { TriggerEvent(GuideStep::Walk); }});
   BattleModes& modes = BattleModes::GetInstance();
   const auto tellFight = [this, &modes] {
-    if (modes.IsRunning(BattleMode::kDungeon)) TriggerEvent(GuideStep::kEnterDungeon);
-    if (modes.IsRunning(BattleMode::kAdventure)) TriggerEvent(GuideStep::kGoOnAdventure);
+    if (modes.IsRunning(BattleMode::kDungeon)) TriggerEvent(GuideStep::EnterDungeon);
+    if (modes.IsRunning(BattleMode::kAdventure)) TriggerEvent(GuideStep::GoOnAdventure);
   };
   modes.onFightComes.Add({this, tellFight});
 }

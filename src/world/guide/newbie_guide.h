@@ -16,29 +16,9 @@
 namespace game {
 
 // What the guide leads to. The device remembers the numbers of those that are done.
-enum class GuideStep {
-  kWalk,
-  kReadFirstPage,
-  kBuyEquipment,
-  kForge,
-  kWear,
-  kBuySkillBook,
-  kLearnSkill,
-  kRaiseSkill,
-  kSpendPoints,
-  kRaiseSoulPower,
-  kTravel,
-  kFightBoss,
-  kEnterDungeon,
-  kGoOnAdventure,
-  kClaimMail,
-};
-constexpr auto Members(GuideStep) {
-  return engine::FromZero<GuideStep>("Walk", "ReadFirstPage", "BuyEquipment", "Forge", "Wear",
-                                     "BuySkillBook", "LearnSkill", "RaiseSkill", "SpendPoints",
-                                     "RaiseSoulPower", "Travel", "FightBoss", "EnterDungeon",
-                                     "GoOnAdventure", "ClaimMail");
-}
+ENUMERATION(GuideStep, Walk, ReadFirstPage, BuyEquipment, Forge, Wear, BuySkillBook, LearnSkill,
+            RaiseSkill, SpendPoints, RaiseSoulPower, Travel, FightBoss, EnterDungeon, GoOnAdventure,
+            ClaimMail)
 
 // One step of the guide: a panel that says what to do, with a button that passes over it.
 class NewbieGuideModule : public engine::Component {

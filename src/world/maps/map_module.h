@@ -20,10 +20,7 @@ namespace game {
 
 // What happens when the hero comes near: a shop opens, the skill shop of the hero's own job, or the
 // choice of a journey.
-enum class NpcType : std::int32_t { ShopNpc, JobSkillNpc, TansNpc };
-constexpr auto Members(NpcType) {
-  return engine::FromZero<NpcType>("ShopNpc", "JobSkillNpc", "TansNpc");
-}
+ENUMERATION(NpcType, ShopNpc, JobSkillNpc, TansNpc)
 
 struct NpcSkillShopInfo {
   const JobTemplate* jobTemplate = nullptr;

@@ -8,19 +8,12 @@
 #include "combat/actors/movement.h"
 #include "combat/actors/unit_ai.h"
 #include "combat/damage/damage_apply.h"
-#include "engine/data/members.h"
 #include "engine/device/device.h"
 #include "engine/sound/sound_record.h"
 
 namespace game {
 
 // Failed expectations tell of hits and restores in words.
-constexpr auto Members(DamageType) {
-  return engine::FromZero<DamageType>("Normal", "Critical", "Blocked", "Miss", "deadly");
-}
-constexpr auto Members(DamageTriggerType) {
-  return engine::FromZero<DamageTriggerType>("NoTrigger", "NormalAttack", "SkillAttack", "Miss");
-}
 inline void PrintTo(const HitData& hit, std::ostream* out) {
   *out << hit.damage << " " << testing::PrintToString(hit.damageType) << " by skill "
        << hit.skillIndex << " (" << testing::PrintToString(hit.damageTriggerType) << ")";

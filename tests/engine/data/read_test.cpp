@@ -11,10 +11,7 @@ namespace {
 using testing::ElementsAre;
 using testing::Pair;
 
-enum class Rarity { kCommon, kRare };
-constexpr auto Members(Rarity) {
-  return FromZero<Rarity>("Common", "Rare");
-}
+ENUMERATION(Rarity, Common, Rare)
 
 struct Drop {
   std::string item;
@@ -29,7 +26,7 @@ struct Monster {
   std::uint8_t stars = 0;
   std::int64_t experience = 0;
   bool boss = false;
-  Rarity rarity = Rarity::kCommon;
+  Rarity rarity = Rarity::Common;
   Vec2 size;
   Vec3 home;
   Colour colour;
@@ -59,7 +56,7 @@ TEST(Read, FillsRecords) {
   EXPECT_EQ(slime.stars, 255);
   EXPECT_EQ(slime.experience, 9007199254740993);
   EXPECT_TRUE(slime.boss);
-  EXPECT_EQ(slime.rarity, Rarity::kRare);
+  EXPECT_EQ(slime.rarity, Rarity::Rare);
   EXPECT_EQ(slime.size, (Vec2{1.5f, 2}));
   EXPECT_EQ(slime.home, (Vec3{1, 2, 3}));
   EXPECT_EQ(slime.colour, *Colour::FromHex("ff000080"));

@@ -159,7 +159,7 @@ TEST_F(TradeTest, BuysWhatWasAskedAboutAndNothingElse) {
 TEST_F(TradeTest, ThePurchaseItselfCompletesStepsOfTheGuide) {
   NewbieGuideManager& guide = NewbieGuideManager::GetInstance();
   guide.newbieGuideModules.push_back(
-      {GuideStep::kBuySkillBook, client.views.Get("NewbieGuideModule").Copy<NewbieGuideModule>()});
+      {GuideStep::BuySkillBook, client.views.Get("NewbieGuideModule").Copy<NewbieGuideModule>()});
   client.role->level = 1;
   client.role->mapId = 56;
   guide.Check();

@@ -28,8 +28,8 @@ struct Guide {
           for (const std::string& key : stored) engine::Settings::Get().SetInt(key, 1);
         }) {
     manager.newbieGuideModules.clear();
-    for (const GuideStep step : {GuideStep::kWear, GuideStep::kBuyEquipment,
-                                 GuideStep::kRaiseSoulPower, GuideStep::kBuyEquipment}) {
+    for (const GuideStep step : {GuideStep::Wear, GuideStep::BuyEquipment,
+                                 GuideStep::RaiseSoulPower, GuideStep::BuyEquipment}) {
       steps.push_back(&client.views.Get("NewbieGuideModule").Copy<NewbieGuideModule>());
       manager.newbieGuideModules.push_back({step, steps.back()});
     }
@@ -64,7 +64,7 @@ struct Guide {
 TEST(NewbieGuide, GoesOnWithTheRoleThatBeganIt) {
   Guide guide;
   guide.Enter();
-  guide.manager.TriggerEvent(GuideStep::kWear);
+  guide.manager.TriggerEvent(GuideStep::Wear);
   guide.Enter(5, 57);
   EXPECT_THAT(guide.Shown(), ElementsAre(1));
   guide.Enter(5, 57, /*id=*/2);
@@ -88,18 +88,18 @@ TEST(NewbieGuide, IsForNewRolesOnTheStartMap) {
 
 TEST(NewbieGuide, ShowsTheFirstStepThatIsNotDone) {
   Guide guide;
-  guide.manager.TriggerEvent(GuideStep::kWear);  // not running yet
+  guide.manager.TriggerEvent(GuideStep::Wear);  // not running yet
   guide.Enter();
   EXPECT_THAT(guide.Shown(), ElementsAre(0));
-  guide.manager.TriggerEvent(GuideStep::kBuyEquipment);
-  guide.manager.TriggerEvent(GuideStep::kRaiseSkill);
+  guide.manager.TriggerEvent(GuideStep::BuyEquipment);
+  guide.manager.TriggerEvent(GuideStep::RaiseSkill);
   EXPECT_THAT(guide.Shown(), ElementsAre(0));
   EXPECT_TRUE(guide.IsStored("NewbieGuide2"));
   EXPECT_FALSE(guide.IsStored("NewbieGuide7"));
   Click(*guide.steps[0]->btSkip);
   EXPECT_THAT(guide.Shown(), ElementsAre(2));
   EXPECT_FALSE(guide.IsStored("NewbieGuideManager"));
-  guide.manager.TriggerEvent(GuideStep::kRaiseSoulPower);
+  guide.manager.TriggerEvent(GuideStep::RaiseSoulPower);
   EXPECT_THAT(guide.Shown(), IsEmpty());
   EXPECT_TRUE(guide.IsStored("NewbieGuideManager"));
 }
@@ -132,7 +132,7 @@ TEST(NewbieGuide, HearsWhereTheHeroGoes) {
     if (step->IsDone()) done.push_back(key);
   }
   EXPECT_THAT(done,
-              ElementsAre(GuideStep::kWalk, GuideStep::kEnterDungeon, GuideStep::kGoOnAdventure));
+              ElementsAre(GuideStep::Walk, GuideStep::EnterDungeon, GuideStep::GoOnAdventure));
 }
 
 // Where a screen lies over the HUD.
