@@ -82,7 +82,7 @@ TEST_F(GameManagerTest, ActionsMayChangeTheirList) {
   game.AddFixedUpdateEvent(Tells("stays"));
   game.AddFixedUpdateEvent(early);
   game.AddFixedUpdateEvent(changes);
-  game.AddFixedUpdateEvent([] { throw std::runtime_error("fails"); });
+  game.AddFixedUpdateEvent([] { throw std::runtime_error("on purpose"); });
   Steps(1);
   EXPECT_THAT(told, ElementsAre("changes", "stays"));
   told.clear();

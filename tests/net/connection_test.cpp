@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/text/log.h"
 #include "net/api_client.h"
 #include "net/dispatcher.h"
 #include "net/reliable_requests.h"
@@ -148,6 +149,7 @@ TEST_F(ConnectionTest, WaitsForASystemThatHasNoThreadLeft) {
   pthread_attr_t huge = usual;
   pthread_attr_setstacksize(&huge, std::size_t{1} << 50);
   pthread_setattr_default_np(&huge);
+  engine::SetLogSink([](std::string_view) {});  // it is told
   connection.SocketQuit();
   HttpApiClient::GetInstance().SendServerCommand(kProbe);
   HttpApiClient::GetInstance().SendServerCommand(kProbe);

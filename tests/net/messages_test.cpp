@@ -84,7 +84,7 @@ TEST(Dispatcher, HandlesEverythingOfAStepInOrderAndGoesOnAfterAFailure) {
   EXPECT_THAT(ran, ElementsAre("first", "second", "added"));
 
   ran.clear();
-  dispatcher.EnqueueAction([] { throw std::runtime_error("broken"); });
+  dispatcher.EnqueueAction([] { throw std::runtime_error("on purpose"); });
   dispatcher.EnqueueAction([&] { ran.push_back("rest"); });
   client.Step();
   EXPECT_THAT(ran, IsEmpty());

@@ -25,7 +25,10 @@ class StageTest : public testing::Test {
     engine::RegisterInterface(views);
     views.Register<FollowsLanguage>();
   }
-  ~StageTest() override { ReleaseSingletons(); }
+  ~StageTest() override {
+    runtime.scene.Clear();
+    ReleaseSingletons();
+  }
 
   engine::Files files{GAME_ROOT};
   engine::Settings settings;

@@ -12,12 +12,12 @@ class EffectsTest : public StageTest {
  protected:
   EffectsTest() {
     RegisterCombat(views);
-    // Maps belong to others.
+    // Maps belong to others, and so do the marks on that of the world.
     for (const std::string& view : files.Stems("views", ".json")) {
       if (view.starts_with("map_")) views.Parse(view, "{}");
     }
+    views.Parse("UiWorldBossMapFlag", "{}");
   }
-  ~EffectsTest() override { runtime.scene.Clear(); }
 
   void Steps(int count) {
     for (int i = 0; i < count; ++i) runtime.Step();
