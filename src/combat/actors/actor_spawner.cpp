@@ -7,7 +7,6 @@
 #include "combat/actors/ground_order.h"
 #include "combat/actors/local_hero.h"
 #include "combat/actors/movement.h"
-#include "combat/actors/unit_ai.h"
 #include "combat/unit/combat_unit.h"
 #include "core/data/data_store.h"
 #include "core/data/fighter_template.h"
@@ -29,10 +28,8 @@ const Template& FigureOf(const JobTemplate& job, const EncryptionRoleStateData& 
   return skin ? skin->combatModulePrefab : job.combatModulePrefab;
 }
 
-// Places the actor and lets it fight.
-void Enter(CombatModule& actor, const Vec3& position) {
+void Place(CombatModule& actor, const Vec3& position) {
   actor.GetMovementModule()->SetPosition(position.x, position.y, position.z);
-  actor.GetAiModule()->StartBattle();
 }
 
 Vec3 PlaceAround(float x, float ySpread) {
@@ -67,7 +64,7 @@ CombatModule* CombatSpawner::SpawnRole(CombatTag tag, const EncryptionRoleStateD
   const auto unit = std::make_shared<CombatUnit>();
   unit->Initialize(std::move(setup), job, DamageElementType::Melee);
   actor.SetCombat(unit);
-  Enter(actor, position);  // before its pets, which come with the equipment
+  Place(actor, position);  // before its pets, which come with the equipment
   unit->SetArtifactData(artifacts);
   unit->SetEquipmentData(equipment);
   unit->SetSkills(skills);
@@ -135,7 +132,7 @@ CombatModule* CombatSpawner::SpawnCombat(const Template& figure, const CombatUni
   actor.SetCombat(unit);
   unit->SetSkills(std::move(skills));
   unit->ResetVitals();
-  Enter(actor, position);
+  Place(actor, position);
   return &actor;
 }
 

@@ -6,12 +6,9 @@
 #include "combat/actors/animation.h"
 #include "combat/actors/ground_order.h"
 #include "combat/actors/movement.h"
-#include "combat/actors/unit_ai.h"
-#include "combat/damage/damage_apply.h"
 #include "combat/effects/lines.h"
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
-#include "core/sound/sound_effects.h"
 #include "engine/draw/sprite_view.h"
 #include "engine/scene/clocks.h"
 #include "engine/ui/label.h"
@@ -36,7 +33,6 @@ engine::Vec2 Mirrored(int factor) {
 }  // namespace
 
 void CombatModule::OnCreate() {
-  aiModule_ = object().Find<AiModule>();
   movementModule_ = object().Find<MovementModule>();
   animationModule_ = object().Find<AnimationModule>();
   moveLineModule_ = object().FindBelow<MoveLineModule>();
@@ -54,6 +50,11 @@ void CombatModule::OnCreate() {
   }
   normalAttack_ = {this, &CombatModule::OnAttackAnimationEvent};
   SetSwitchedOn(false);  // until it speaks
+}
+
+void CombatModule::SetAiModule(AiModule& ai, engine::Action<bool> onFight) {
+  aiModule_ = &ai;
+  onFight_ = std::move(onFight);
 }
 
 engine::Object& CombatModule::GetFigure() const {
@@ -94,7 +95,7 @@ void CombatModule::SetCombat(UnitRef unit) {
   const CombatTag tag = combat_->GetCombatTag();
   if (tag == CombatTag::PlayerBattlePet || tag == CombatTag::Mob) ResetMoveAnimation();
   movementModule_->SetActive(true);
-  aiModule_->StartRunning();
+  onFight_(true);
   SetCombatActionState(ActionState::Idle);
   combatSpawnListener_.Fire();
   chatElapsed_ = kLongestSpeech;
@@ -145,16 +146,6 @@ void CombatModule::SetCombatTarget(const UnitRef& target) {
   changeTargetListener_.Fire(target);
 }
 
-void CombatModule::Attack() {
-  const UnitRef unit = combat_;
-  const UnitRef target = GetCurrentTarget();
-  unit->ResetAttackCounter();
-  SetCombatActionState(ActionState::Attacking);
-  unit->AddCharge(target, ChargeType::NormalAttackTime, 1);
-  unit->AddCharge(target, ChargeType::AttackTime, 1);
-  StartAttack(normalAttack_);
-}
-
 void CombatModule::StartAttack(AnimationCallback callback) {
   attackAnimationCallback_ = std::move(callback);
   animationModule_->AnimationAttack();
@@ -178,15 +169,6 @@ void CombatModule::OnAnimationEvent(AnimationEventType type, int parameter) {
   if (type == AnimationEventType::AnimationOver) SetCombatActionState(ActionState::Idle);
   const AnimationCallback callback = death ? deadAnimationCallback_ : attackAnimationCallback_;
   callback(type);
-}
-
-void CombatModule::OnAttackAnimationEvent(AnimationEventType type) {
-  if (type == AnimationEventType::Effect) {
-    const UnitRef unit = combat_;  // the blow may end it
-    DamageApplyManager::GetInstance().ResolveNormalAttack(unit, GetCurrentTarget());
-  } else if (type == AnimationEventType::EffectAudio) {
-    AudioManager::GetInstance().PlayOnce(attackAudioClip);
-  }
 }
 
 void CombatModule::OnDeadAnimationEvent(AnimationEventType type) {
@@ -222,7 +204,7 @@ void CombatModule::LeaveFight(ActionState state) {
   SetCombatTarget(nullptr);
   SetCombatActionState(state);
   CombatTargetManager::GetInstance().UnregisterUnit(*combat_);
-  aiModule_->StopRunning();
+  onFight_(false);
   combatEventStateListener_.Clear();
   chatElapsed_ = kLongestSpeech;
 }

@@ -34,6 +34,8 @@ class CombatModule : public engine::Component {
   void OnMove() override;
   void OnDestroy() override;
 
+  // Its AI makes itself known, and is told when a fight begins for the actor and when it is over.
+  void SetAiModule(AiModule& ai, engine::Action<bool> onFight);
   void SetCombat(UnitRef unit);
   const UnitRef& GetCombat() const { return combat_; }
 
@@ -49,11 +51,12 @@ class CombatModule : public engine::Component {
   // None once the target is gone.
   UnitRef GetCurrentTarget() const { return currentTarget_.lock(); }
 
+  // The normal attack, up to its blow; defined among the skills.
   void Attack();
+  void OnAttackAnimationEvent(AnimationEventType type);
   void StartAttack(AnimationCallback callback);
   void StartSkillAnimation(int animationIndex, AnimationCallback callback);
   void StartDead(AnimationCallback callback);
-  void OnAttackAnimationEvent(AnimationEventType type);
   void OnGetDamageAnimation();
   void ResetMoveAnimation();
 
@@ -112,11 +115,13 @@ class CombatModule : public engine::Component {
   void LeaveFight(ActionState state);
 
   // Companions on the same object or below it, found at creation; they live as long as it does.
-  AiModule* aiModule_ = nullptr;
   MovementModule* movementModule_ = nullptr;
   AnimationModule* animationModule_ = nullptr;
   MoveLineModule* moveLineModule_ = nullptr;  // may be none
   GroundOrder* groundOrder_ = nullptr;        // may be none
+
+  AiModule* aiModule_ = nullptr;
+  engine::Action<bool> onFight_;  // of its AI
 
   UnitRef combat_;
   std::weak_ptr<CombatUnit> currentTarget_;

@@ -40,6 +40,12 @@ float Speed(const CombatUnit& unit) {
 
 void AiModule::OnCreate() {
   combatModule_ = object().Find<CombatModule>();
+  combatModule_->SetAiModule(*this, {this, &AiModule::OnFight});
+}
+
+void AiModule::OnFight(bool begins) {
+  SetRunning(begins);
+  if (begins) StartBattle();
 }
 
 void AiModule::SetRunning(bool running) {

@@ -36,6 +36,7 @@ class AiModule : public engine::Component {
   void SetPatrolDistance(float distance) { patrolDistance_ = distance; }
 
  private:
+  void OnFight(bool begins);
   void SetRunning(bool running);
   void FindTarget();
   void StartForceMove(const engine::Vec3& point);

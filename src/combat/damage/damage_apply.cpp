@@ -8,7 +8,6 @@
 #include "combat/battle_modes.h"
 #include "combat/effects/damage_numbers.h"
 #include "combat/effects/visual_effects.h"
-#include "combat/skills/skill_rolls.h"
 #include "combat/unit/combat_unit.h"
 #include "core/data/skill_records.h"
 #include "core/sound/sound_effects.h"
@@ -215,12 +214,6 @@ float DamageApplyManager::PvpDamageFactor(const CombatUnit& user, const CombatUn
 
 float DamageApplyManager::PvpRestoreFactor(const CombatUnit& user, const CombatUnit& target) const {
   return IsDuel(user, target) ? 0.25f : 1;
-}
-
-void DamageApplyManager::ResolveNormalAttack(const UnitRef& attacker, const UnitRef& target) {
-  if (!target || target->IsDeadOrInactive()) return;
-  const HitData hit = SkillRolls(*attacker, *target, true, 1).RollNormalAttack();
-  ApplyHits(attacker, target, {&hit, 1}, nullptr);
 }
 
 }  // namespace game

@@ -6,26 +6,9 @@
 #include "base/singletons.h"
 #include "combat/fwd.h"
 #include "combat/unit/unit_records.h"
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
 
 namespace game {
-
-// One hit on one unit, decided but not yet taken.
-struct HitData {
-  int skillIndex = 0;  // 0: no skill
-  DamageType damageType = DamageType::Normal;
-  int damage = 0;
-  // NoTrigger for what comes from no attack, such as thorns: it sets off nothing further.
-  DamageTriggerType damageTriggerType = DamageTriggerType::NoTrigger;
-};
-
-// One restore of one unit.
-struct RestoreData {
-  int skillIndex = 0;
-  SkillHealType skillHealType = SkillHealType::HP;
-  int value = 0;  // an amount, or percent
-};
 
 // Makes hits and restores happen: numbers, effects and sounds, what the target loses or gets, and
 // the events that charge buffs, equipment and skills.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
+#include "combat/damage/damage_apply.h"
 #include "combat/unit/combat_unit.h"
 #include "core/data/skill_template.h"
 #include "engine/scene/runtime.h"

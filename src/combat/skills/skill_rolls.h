@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "combat/damage/damage_apply.h"
 #include "combat/fwd.h"
+#include "combat/unit/unit_records.h"
 #include "core/data/fwd.h"
 
 namespace game {

@@ -6,11 +6,14 @@
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/combat_unit.h"
 #include "combat/unit/unit_buffs.h"
+#include "combat/unit/unit_skills.h"
 #include "core/data/skill_template.h"
 #include "core/sound/sound_effects.h"
 
 namespace game {
 namespace {
+
+constexpr float kStillRunning = 3;  // seconds that a buff must have left to be let alone
 
 // Costs in percent of what the user has at the moment can always be paid.
 bool CanPay(const CombatUnit& user, const SkillTemplate& skill, int level) {
@@ -87,6 +90,30 @@ bool IsHeldBack(const CombatUnit& target, SkillUseLimit limit) {
 }
 
 }  // namespace
+
+UnitSkillComponent::Ready UnitSkillComponent::PickReadySkill() const {
+  for (const auto& skill : combatSkills_) {
+    if (skill->skillTemplate->skillUseType != SkillUseType::Release) continue;
+    if (skill->skillCoolDownCounter > 0) continue;
+    const SkillTemplate& used = *owner_->buffComponent->GetStrengthenedSkill(skill->skillTemplate);
+    if (IsSkillBuffActive(used)) continue;
+    UnitRef target = SkillExecutionManager::GetInstance().FindSkillTarget(
+        *owner_, used, skill->skillLevel.Value());
+    if (target) return {skill, std::move(target)};
+  }
+  return {};
+}
+
+// Whether the skill would only renew buffs that still run.
+bool UnitSkillComponent::IsSkillBuffActive(const SkillTemplate& skill) const {
+  if (!skill.skillDamageDetails.empty() || !skill.skillHealDetails.empty()) return false;
+  const auto runs = [this](const SkillBuffDetail& detail) {
+    return owner_->buffComponent->GetBuffLeftDuration(detail.buffTemplate) > kStillRunning;
+  };
+  if (std::ranges::any_of(skill.ownerSkillBuffDetails, runs)) return true;
+  return skill.skillTargetDetail.pickTargetType != PickTargetType::Enemy &&
+         std::ranges::any_of(skill.targetSkillBuffDetails, runs);
+}
 
 UnitRef SkillExecutionManager::FindSkillTarget(CombatUnit& user, const SkillTemplate& skill,
                                                int level) const {

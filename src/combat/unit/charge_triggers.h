@@ -42,7 +42,7 @@ struct TriggerEffects {
 };
 
 // At once; but effects that set off one another too deeply go on in the next fixed step. A unit
-// that was released triggers nothing.
+// that was released triggers nothing. Defined among the skills.
 void Trigger(TriggerEffects effects);
 
 // The charge triggers of a unit's skills or of its worn pieces.

@@ -5,7 +5,6 @@
 
 #include "base/time_helper.h"
 #include "combat/actors/combat_module.h"
-#include "combat/damage/damage_apply.h"
 #include "combat/targeting/combat_targets.h"
 #include "combat/unit/unit_buffs.h"
 #include "combat/unit/unit_equipment.h"

@@ -80,6 +80,22 @@ struct CombatBuffData {
   LongValue buffOverTime;     // of buffs that the server gives: when they end, in Unix seconds
 };
 
+// One hit on one unit, decided but not yet taken.
+struct HitData {
+  int skillIndex = 0;  // 0: no skill
+  DamageType damageType = DamageType::Normal;
+  int damage = 0;
+  // NoTrigger for what comes from no attack, such as thorns: it sets off nothing further.
+  DamageTriggerType damageTriggerType = DamageTriggerType::NoTrigger;
+};
+
+// One restore of one unit.
+struct RestoreData {
+  int skillIndex = 0;
+  SkillHealType skillHealType = SkillHealType::HP;
+  int value = 0;  // an amount, or percent
+};
+
 struct WeaponAttackData {
   DamageElementType weaponMainElement = DamageElementType::Melee;
   IntValue attackSpeed;  // above 0: the unit holds a weapon

@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "combat/skills/skill_execution.h"
 #include "combat/unit/combat_unit.h"
-#include "combat/unit/unit_buffs.h"
 #include "combat/unit/unit_equipment.h"
 #include "core/data/data_store.h"
 #include "core/data/job_template.h"
@@ -15,8 +13,6 @@
 namespace game {
 
 namespace {
-
-constexpr float kStillRunning = 3;  // seconds that a buff must have left to be let alone
 
 template <class T>
 bool Allows(const std::vector<T>& list, T wanted) {
@@ -171,30 +167,6 @@ void UnitSkillComponent::TickCooldowns() {
     FloatValue& left = skill->skillCoolDownCounter;
     if (left > 0) left = left - kCountDownStep;
   }
-}
-
-UnitSkillComponent::Ready UnitSkillComponent::PickReadySkill() const {
-  for (const auto& skill : combatSkills_) {
-    if (skill->skillTemplate->skillUseType != SkillUseType::Release) continue;
-    if (skill->skillCoolDownCounter > 0) continue;
-    const SkillTemplate& used = *owner_->buffComponent->GetStrengthenedSkill(skill->skillTemplate);
-    if (IsSkillBuffActive(used)) continue;
-    UnitRef target = SkillExecutionManager::GetInstance().FindSkillTarget(
-        *owner_, used, skill->skillLevel.Value());
-    if (target) return {skill, std::move(target)};
-  }
-  return {};
-}
-
-// Whether the skill would only renew buffs that still run.
-bool UnitSkillComponent::IsSkillBuffActive(const SkillTemplate& skill) const {
-  if (!skill.skillDamageDetails.empty() || !skill.skillHealDetails.empty()) return false;
-  const auto runs = [this](const SkillBuffDetail& detail) {
-    return owner_->buffComponent->GetBuffLeftDuration(detail.buffTemplate) > kStillRunning;
-  };
-  if (std::ranges::any_of(skill.ownerSkillBuffDetails, runs)) return true;
-  return skill.skillTargetDetail.pickTargetType != PickTargetType::Enemy &&
-         std::ranges::any_of(skill.targetSkillBuffDetails, runs);
 }
 
 bool UnitSkillComponent::IsImmune(StatusCondition condition) const {

@@ -37,6 +37,7 @@ class UnitSkillComponent {
     std::shared_ptr<CombatSkillData> skill;  // none: nothing is ready
     UnitRef target;
   };
+  // Defined among the skills.
   Ready PickReadySkill() const;
   bool IsImmune(StatusCondition condition) const;
 
