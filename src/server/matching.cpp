@@ -126,29 +126,44 @@ void Look(World& world, Role& role, int dungeon) {
   Add(world, *party, role);
 }
 
-// The rest of the team and roles that nobody plays join one by one.
+void RepeatIfLost(World& world, Role& role) {
+  if (std::exchange(NoteOf<Match>(role).mustRepeat, false)) SendMatch(world, role);
+}
+
+// Somebody else takes the place of a deleted hero.
+void ForgetDeleted(World& world, Party& party) {
+  std::erase_if(party.members, [&](std::int64_t member) { return !world.FindRole(member); });
+}
+
+bool MissesMates(World& world, Role& role, const Party& party) {
+  return !world.IsSilent(role) && !party.HasAll(MatesOf(world, role));
+}
+
+// The rest of the role's team comes first, then those whom nobody plays.
+void AddNext(World& world, Role& role, Party& party) {
+  std::vector<Role*> others = world.TeamOf(role);
+  for (auto& [id, other] : world.roles) {
+    if (other.IsComrade()) others.push_back(&other);
+  }
+  const auto next =
+      std::ranges::find_if(others, [&](const Role* other) { return !party.Has(other); });
+  if (next != others.end()) Add(world, party, **next);
+}
+
 void FindMembers(World& world) {
   const std::int64_t now = world.Now();  // the same for all: a mate of the first comes first
   for (auto& [id, role] : world.roles) {
     const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
     if (!party) continue;
     if (!role.isAway) {  // else the fight has begun
-      if (std::exchange(NoteOf<Match>(role).mustRepeat, false)) SendMatch(world, role);
-      // Whoever has deleted his hero is replaced, and a friend who has joined since comes first.
-      std::erase_if(party->members, [&](std::int64_t member) { return !world.FindRole(member); });
-      if (!world.IsSilent(role) && !party->HasAll(MatesOf(world, role))) {
+      RepeatIfLost(world, role);
+      ForgetDeleted(world, *party);
+      if (MissesMates(world, role, *party)) {  // who have joined his team since
         Look(world, role, party->dungeon);
         continue;
       }
     }
-    if (party->IsWhole() || now < party->nextMemberAt) continue;
-    std::vector<Role*> others = world.TeamOf(role);
-    for (auto& [otherId, other] : world.roles) {
-      if (other.IsComrade()) others.push_back(&other);
-    }
-    const auto next =
-        std::ranges::find_if(others, [&](const Role* other) { return !party->Has(other); });
-    if (next != others.end()) Add(world, *party, **next);
+    if (!party->IsWhole() && now >= party->nextMemberAt) AddNext(world, role, *party);
   }
 }
 
