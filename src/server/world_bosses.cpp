@@ -51,10 +51,10 @@ struct BossFight {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(BossFight, boss, damage)
 };
 
-// The summoned bosses that the client was told of when it last asked, as it does when its party
-// sets out for one.
-struct ToldBosses {
-  proto::SummonWorldBossData list;
+// The summoned bosses that were open to the role when its client last asked for them, as it does
+// when its party sets out for one.
+struct Admissions {
+  std::set<std::int64_t> bosses;  // ids
 };
 
 // The damage for which a role has been paid when it left a boss.
@@ -77,15 +77,8 @@ const WorldBossTemplate* FindBoss(const World& world, int index) {
   return FindTemplate(world.data->worldBossTemplates, index);
 }
 
-bool MayFight(const World&, const proto::WorldBossValue&, const Role&) {
-  return true;
-}
-// Who has begun or is on the way may go on, whoever leaves the team or guild for which the boss was
-// called.
-bool MayFight(World& world, const proto::SummonWorldBossValue& boss, Role& role) {
-  if (NoteOf<BossFight>(role).boss == LifeOf(boss)) return true;
-  const auto& told = NoteOf<ToldBosses>(role).list.summonworldbossvalues();
-  if (std::ranges::count(told, boss.id(), &proto::SummonWorldBossValue::id) > 0) return true;
+// The summoner always is.
+bool IsInvited(const World& world, const proto::SummonWorldBossValue& boss, const Role& role) {
   const auto owner = world.roles.find(boss.summonowner());
   if (owner == world.roles.end()) return (boss.challengetype() & kAllGuests) != 0;
   const proto::RoleStateData& summoner = owner->second.state();
@@ -95,6 +88,19 @@ bool MayFight(World& world, const proto::SummonWorldBossValue& boss, Role& role)
           state.teamid() == summoner.teamid()) ||
          ((boss.challengetype() & kGuildGuests) != 0 && !state.guildname().empty() &&
           state.guildname() == summoner.guildname());
+}
+
+// Who has begun may go on, whoever leaves the team or guild for which the boss was called.
+bool IsOpenTo(const World& world, const proto::SummonWorldBossValue& boss, Role& role) {
+  return NoteOf<BossFight>(role).boss == LifeOf(boss) || IsInvited(world, boss, role);
+}
+
+bool MayFight(const World&, const proto::WorldBossValue&, const Role&) {
+  return true;
+}
+// Nor is anybody sent back who is on his way.
+bool MayFight(const World& world, const proto::SummonWorldBossValue& boss, Role& role) {
+  return IsOpenTo(world, boss, role) || NoteOf<Admissions>(role).bosses.contains(boss.id());
 }
 
 // Whoever is silent has gone.
@@ -274,10 +280,12 @@ void SendSummoned(World& world, Role& role) {
 }
 
 void OnSummonedList(Player player) {
-  proto::SummonWorldBossData& told = NoteOf<ToldBosses>(player.role).list;
-  told.Clear();  // it says who may fight
-  told = SummonedFor(player.world, player.role);
-  player.client.Send(ESummonWorldBossList, told);
+  std::set<std::int64_t>& admitted = NoteOf<Admissions>(player.role).bosses;
+  admitted.clear();
+  for (const proto::SummonWorldBossValue& boss : NoteOf<Bosses>(player.world).summoned) {
+    if (IsOpenTo(player.world, boss, player.role)) admitted.insert(boss.id());
+  }
+  SendSummoned(player.world, player.role);
 }
 
 void SendSummonedAway(World& world) {
