@@ -172,16 +172,15 @@ void StopJourney(World&, Role& role) {
   role.data.mutable_mapdata()->clear_changemapindexes();
 }
 
-// Whoever sets out may not know yet of a fight that has just come. From all but battles on the map
-// the way home is also the way out.
-bool IsSurprised(World& world, const Role& role, int target) {
-  if (IsInMapBattle(world, role)) return world.Now() < role.curtainUntil;
-  return HasFightBegun(world, role) && target != role.state().mapindex();
+// The way home leads out of all fights but battles on the map.
+bool IsHeldBack(World& world, const Role& role, int target) {
+  const bool isWayOut = target == role.state().mapindex() && !IsInMapBattle(world, role);
+  return IsSurprised(world, role) && !isWayOut;
 }
 
 void OnChangeMap(Player player, const proto::Int32Data& map) {
   Role& role = player.role;
-  if (IsSurprised(player.world, role, map.value())) return;
+  if (IsHeldBack(player.world, role, map.value())) return;
   const bool isOnTheWay = !role.journey.empty() && role.journey.back() == map.value();
   if (isOnTheWay) return;  // the next map answers this copy too
   BreakOff(player.world, role);
@@ -194,7 +193,7 @@ void OnChangeMap(Player player, const proto::Int32Data& map) {
 void OnRide(Player player, const proto::Int32Data& target) {
   World& world = player.world;
   Role& role = player.role;
-  if (IsSurprised(world, role, target.value())) return;
+  if (IsHeldBack(world, role, target.value())) return;
   if (role.state().mapindex() == target.value()) return;  // there by now
   const std::optional<int> fare = FindFare(world, role, target.value());
   if (!fare) return player.client.Tell(Notice::kGone);

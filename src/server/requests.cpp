@@ -150,7 +150,7 @@ void Receive(World& world, Client& client, const proto::CommonData& envelope) {
       }
       if (client.isInWorld) TellNews(world, *role);
       if (IsCopy(*role, envelope)) return;
-      const bool isInFight = IsInMapBattle(world, *role) || HasFightBegun(world, *role);
+      const bool isInFight = IsInMapBattle(world, *role) || IsSurprised(world, *role);
       if (route && route->when == When::kInPeace && isInFight) return;
     }
   }

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "server/map_battles.h"
+
 namespace game::server {
 
 namespace {
@@ -32,8 +34,9 @@ bool IsCurtainClosing(const World& world, const Role& role) {
   return world.Now() < role.curtainUntil - kCurtain + kClosing;
 }
 
-bool HasFightBegun(const World& world, const Role& role) {
-  return role.isAway && !role.nextScene && world.Now() < role.curtainUntil;
+bool IsSurprised(World& world, const Role& role) {
+  const bool isInFight = IsInMapBattle(world, role) || (role.isAway && !role.nextScene);
+  return isInFight && world.Now() < role.curtainUntil;
 }
 
 void DrawCurtain(const World& world, Role& role) {

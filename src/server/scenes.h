@@ -16,8 +16,9 @@ constexpr std::int64_t kLostAfter = 5 * kSecond;
 void ShowScene(World& world, Role& role, std::function<void()> send);
 // Whether the client may still show what was before.
 bool IsCurtainClosing(const World& world, const Role& role);
-// Whether a fight has been shown so lately that its player may not know of it yet.
-bool HasFightBegun(const World& world, const Role& role);
+// Whether a fight has come so lately that the role's player may not know of it yet: what he asks
+// for was meant for the time before.
+bool IsSurprised(World& world, const Role& role);
 // The client does by itself when it enters the world.
 void DrawCurtain(const World& world, Role& role);
 
