@@ -9,6 +9,7 @@
 #include "server/friends.h"
 #include "server/inventory.h"
 #include "server/invitation.h"
+#include "server/news.h"
 #include "server/notes.h"
 #include "server/pages.h"
 #include "server/team.h"
@@ -92,7 +93,7 @@ void Leave(World& world, Guild& guild, std::int64_t id) {
 // For whom others have decided it.
 void SendAway(World& world, Guild& guild, std::int64_t id) {
   Leave(world, guild, id);
-  if (Role* role = world.FindRole(id)) world.Inform(*role, Notice::kOutOfGuild);
+  if (Role* role = world.FindRole(id)) Inform(world, *role, Notice::kOutOfGuild);
 }
 
 void SendGuild(World& world, Role& role) {
@@ -164,7 +165,7 @@ void Forget(World& world) {
     if (guild.members.empty() || guild.members.contains(guild.leader)) continue;
     guild.leader = guild.managers.empty() ? guild.members.begin()->first : guild.managers.front();
     std::erase(guild.managers, guild.leader);
-    world.Announce(*world.FindRole(guild.leader), Notice::kLeadsGuild);
+    SendNews(world, *world.FindRole(guild.leader), Notice::kLeadsGuild);
   }
   std::erase_if(guilds, [](const auto& entry) { return entry.second.members.empty(); });
 }
@@ -315,7 +316,7 @@ void OnTransfer(Player player, const proto::Int64Data& id) {
   std::erase(guild->managers, id.value());
   ShowDone(player, *guild);
   if (Role* leader = player.world.FindRole(id.value())) {
-    player.world.Announce(*leader, Notice::kLeadsGuild);
+    SendNews(player.world, *leader, Notice::kLeadsGuild);
   }
 }
 

@@ -10,6 +10,7 @@
 #include "engine/text/texts.h"
 #include "server/cards.h"
 #include "server/inventory.h"
+#include "server/news.h"
 #include "server/notes.h"
 
 namespace game::server {
@@ -196,8 +197,8 @@ void TellMailed(const World& world, Role& role, const ItemTemplate& item) {
   const bool isPiece = TypeOf(item) == ItemType::Equipment;
   if (!isPiece && world.Now() - last < kBetween) return;
   last = world.Now();
-  world.Announce(role, Notice::kMailed,
-                 isPiece ? engine::Format("[eq:{0}]", item.index) : std::string());
+  SendNews(world, role, Notice::kMailed,
+           isPiece ? engine::Format("[eq:{0}]", item.index) : std::string());
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "proto/numbers.h"
 #include "server/cards.h"
 #include "server/inventory.h"
+#include "server/news.h"
 #include "server/notes.h"
 #include "server/pages.h"
 
@@ -291,7 +292,7 @@ void PutOn(Player player, const proto::ItemData& wanted, std::int64_t price, std
   auto& offers = Open<Market>(world).offers;
   offers.insert(offers.begin(), std::move(offer));
   TellAll<Market>(world);
-  if (target) world.Announce(*target, Notice::kKeptForYou);
+  if (target) SendNews(world, *target, Notice::kKeptForYou);
 }
 
 void OnPutOn(Player player, const Offer& offer) {
@@ -336,7 +337,7 @@ void OnBuy(Player player, const proto::IntArrayData& named) {
   offer->set_issold(true);
   GiveGoods(player, *offer);
   if (Role* seller = world.FindRole(offer->roleid())) {
-    world.Announce(*seller, Notice::kSold);
+    SendNews(world, *seller, Notice::kSold);
   }
   TellAll<Market>(world);
 }
@@ -373,9 +374,9 @@ bool HasSold(World& world, const Role& role) {
 void OnGreet(Player player) {
   World& world = player.world;
   if (HasSold<StoneMarket>(world, player.role) || HasSold<GemMarket>(world, player.role)) {
-    world.Announce(player.role, Notice::kSold);
+    SendNews(world, player.role, Notice::kSold);
   }
-  if (HasGift(world, player.role)) world.Announce(player.role, Notice::kKeptForYou);
+  if (HasGift(world, player.role)) SendNews(world, player.role, Notice::kKeptForYou);
 }
 
 }  // namespace

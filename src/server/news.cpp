@@ -1,5 +1,7 @@
 #include "server/news.h"
 
+#include <algorithm>
+#include <string>
 #include <utility>
 
 #include "server/mail.h"
@@ -8,6 +10,8 @@
 namespace game::server {
 
 namespace {
+
+constexpr std::size_t kMostNews = 20;
 
 // What waited for the player may have gone before he came back.
 bool IsTrue(World& world, Role& role, Notice notice) {
@@ -18,9 +22,24 @@ bool IsTrue(World& world, Role& role, Notice notice) {
 
 }  // namespace
 
-void TellNews(World& world, Role& role) {
+void SendNews(const World& world, Role& role, Notice notice, std::string_view about) {
+  if (role.IsComrade()) return;
+  if (role.news.empty() && world.IsHeard(role)) {
+    return world.ClientOf(role)->Announce(notice, about);
+  }
+  const std::pair news(notice, std::string(about));
+  if (std::ranges::count(role.news, news) > 0) return;
+  role.news.push_back(news);
+  if (role.news.size() > kMostNews) role.news.erase(role.news.begin());
+}
+
+void Inform(const World& world, Role& role, Notice notice) {
+  world.IsHeard(role) ? world.Tell(role, notice) : SendNews(world, role, notice);
+}
+
+void TellMissedNews(World& world, Role& role) {
   for (const auto& [notice, about] : std::exchange(role.news, {})) {
-    if (IsTrue(world, role, notice)) world.Announce(role, notice, about);
+    if (IsTrue(world, role, notice)) SendNews(world, role, notice, about);
   }
 }
 

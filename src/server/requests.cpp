@@ -148,7 +148,7 @@ void Receive(World& world, Client& client, const proto::CommonData& envelope) {
       if (!client.isInWorld && route && route->when != When::kAnyTime) {
         WelcomeBack({{{world, client}, *call.account}, *role});
       }
-      if (client.isInWorld) TellNews(world, *role);
+      if (client.isInWorld) TellMissedNews(world, *role);
       if (IsCopy(*role, envelope)) return;
       const bool isInFight = IsInMapBattle(world, *role) || IsSurprised(world, *role);
       if (route && route->when == When::kInPeace && isInFight) return;

@@ -12,6 +12,7 @@
 #include "server/friends.h"
 #include "server/invitation.h"
 #include "server/matching.h"
+#include "server/news.h"
 #include "server/notes.h"
 
 namespace game::server {
@@ -87,7 +88,7 @@ Role* FindWhoGivesWay(World& world, std::vector<Role*> members, const Role& newc
 // For whom others have decided it.
 void SendAway(World& world, Role& member) {
   LeaveTeam(world, member);
-  world.Inform(member, Notice::kOutOfTeam);
+  Inform(world, member, Notice::kOutOfTeam);
 }
 
 void ReplaceLostLeaders(World& world) {

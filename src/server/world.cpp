@@ -89,20 +89,6 @@ void World::Tell(const Role& role, Notice notice) const {
   if (Client* client = ClientOf(role)) client->Tell(notice);
 }
 
-void World::Announce(Role& role, Notice notice, std::string_view about) const {
-  constexpr std::size_t kMostNews = 20;
-  if (role.IsComrade()) return;
-  if (role.news.empty() && IsHeard(role)) return ClientOf(role)->Announce(notice, about);
-  const std::pair news(notice, std::string(about));
-  if (std::ranges::count(role.news, news) > 0) return;
-  role.news.push_back(news);
-  if (role.news.size() > kMostNews) role.news.erase(role.news.begin());
-}
-
-void World::Inform(Role& role, Notice notice) const {
-  IsHeard(role) ? Tell(role, notice) : Announce(role, notice);
-}
-
 void World::SendToAll(std::int32_t id, const google::protobuf::MessageLite& body) const {
   for (Client* client : clients) {
     if (client->isInWorld) client->Send(id, body);

@@ -7,7 +7,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <typeindex>
 #include <utility>
 #include <vector>
@@ -145,10 +144,6 @@ class World {
   void Send(const Role& role, std::int32_t id, const google::protobuf::MessageLite& body) const;
   void Send(const Role& role, std::int32_t id) const;
   void Tell(const Role& role, Notice notice) const;
-  // Whoever isn't there hears it once he is back.
-  void Announce(Role& role, Notice notice, std::string_view about = {}) const;
-  // The same for what others decide about the role: whoever is there sees it at once.
-  void Inform(Role& role, Notice notice) const;
   // To all players in the world.
   void SendToAll(std::int32_t id, const google::protobuf::MessageLite& body) const;
 
