@@ -118,12 +118,11 @@ void SendGuild(World& world, Role& role) {
   world.Send(role, ECheckGuildInfo, info);
 }
 
-// To all members: their page may be open. It would open for those who don't know it, but may for
-// whoever has just changed something.
-void RenewGuild(World& world, const Guild& guild, const Role& changer) {
+// To all members whose page may be open. It would open before anybody else.
+void RenewGuild(World& world, const Guild& guild) {
   for (const auto& [id, member] : guild.members) {
     Role* role = world.FindRole(id);
-    if (role && (role == &changer || NoteOf<GuildPage>(*role).isKnown)) SendGuild(world, *role);
+    if (role && NoteOf<GuildPage>(*role).isKnown) SendGuild(world, *role);
   }
 }
 
@@ -141,7 +140,8 @@ void Join(World& world, Guild& guild, Role& role) {
   for (const auto& [id, member] : guild.members) {
     if (const Role* other = world.FindRole(id)) world.Send(*other, EGuildInviteAccept, name);
   }
-  RenewGuild(world, guild, role);
+  NoteOf<GuildPage>(role).isKnown = true;  // from now on
+  RenewGuild(world, guild);
 }
 
 // What the inviter is told of it.
@@ -287,7 +287,7 @@ void OnExit(Player player) {
     return player.client.Tell(Notice::kConditionUnmet);
   }
   Leave(player.world, entry->second, player.role.id());
-  RenewGuild(player.world, entry->second, player.role);
+  RenewGuild(player.world, entry->second);
 }
 
 void OnDisband(Player player) {
@@ -305,7 +305,7 @@ void OnDisband(Player player) {
 
 // The members are another page of what opens.
 void ShowDone(Player player, const Guild& guild) {
-  RenewGuild(player.world, guild, player.role);
+  RenewGuild(player.world, guild);
   player.client.Tell(Notice::kDone);
 }
 
@@ -350,7 +350,7 @@ void OnNotice(Player player, const proto::StringArrayData& texts) {
     return player.client.Tell(Notice::kTextTooLong);
   }
   entry->second.notice = texts.values(0);
-  RenewGuild(player.world, entry->second, player.role);
+  RenewGuild(player.world, entry->second);
 }
 
 void OnDonate(Player player, const proto::Int32Data& kind) {
@@ -375,7 +375,8 @@ void OnDonate(Player player, const proto::Int32Data& kind) {
     guild.exp -= kGuildLevelExp.at(level - 1);
     ++guild.level;
   }
-  player.client.Send(EGainGuildExp, Number(gain));
+  player.client.Send(EGainGuildExp, Number(gain));  // first: his client adds it to what it knows
+  RenewGuild(world, guild);
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "proto/meanings.h"
 #include "server_test.h"
 
 namespace game {
@@ -109,6 +110,24 @@ TEST_F(GuildTest, TellsWhoeverIsHandedIt) {
   Cut(*ann);
   ann->Ask(ERoleJoinGame, Number(kStart));
   EXPECT_THAT(hand(*bea, *ann), ElementsAre(EServerNoticeMsg));
+}
+
+TEST_F(GuildTest, ItsOpenPagesFollowGifts) {
+  const auto cleo = Join("Cleo");
+  Found();
+  for (Device* device : {bea.get(), cleo.get()}) {
+    ann->Ask(EGuildInvite, LongNumber(device->roleId));
+    device->Ask(EGuildInviteAccept);
+  }
+  cleo->Reconnect();
+  cleo->Ask(ERoleJoinGame, Number(kStart));  // where it has not been open
+  for (Device* device : {ann.get(), bea.get()}) device->Hear();
+  // The giver's client adds the gift to what it knows before it hears the sum.
+  EXPECT_THAT(ann->Ask(EGuildDonate, Number(kGemGift)),
+              ElementsAre(EInventoryInfo, EGainGuildExp, ECheckGuildInfo));
+  EXPECT_THAT(bea->Hear(), ElementsAre(ECheckGuildInfo));
+  EXPECT_EQ(bea->Last<proto::RoleGuildInfo>(ECheckGuildInfo).guildexp(), 1000);
+  EXPECT_THAT(cleo->Hear(), IsEmpty());
 }
 
 TEST_F(GuildTest, TellsWhoeverInheritsIt) {
