@@ -72,6 +72,11 @@ enum class Notice : std::int32_t {
   kSavedAgain,
   kLeadsGuild,
   kAskedAlready,  // by the same player
+  kChallenged,
+  kPointLost,  // to another player, as all challenge points
+  kPointWon,
+  kBossFell,
+  kGuildOfficeChanged,
 };
 
 }  // namespace game

@@ -43,9 +43,9 @@ void Client::TellPlace(const IndexTemplate& place) {
 void Client::Announce(Notice notice, std::string_view about) {
   static const FixedMsgTemplate texts = FixedMsgTemplate::Load();
   const MsgData& own = texts.fixedMsgArray[static_cast<std::size_t>(spoken())];
-  std::string text = own.msgValues[static_cast<std::size_t>(notice)];
-  if (!about.empty()) text.append(": ").append(about);
-  Announce(text);
+  const std::string& text = own.msgValues[static_cast<std::size_t>(notice)];
+  const bool isBehind = !about.empty() && text.find("{0}") == std::string::npos;
+  Announce(engine::Format(isBehind ? text + ": {0}" : text, about));
 }
 
 void Client::Announce(const std::string& text) {

@@ -29,8 +29,8 @@ class Client {
   void Tell(const std::string& text);
   // Something can be done at that place alone.
   void TellPlace(const IndexTemplate& place);
-  // The chat keeps it: for what comes while nobody may be looking. Behind it stands what it is
-  // about, if anything; clients read "[eq:12]" as the name of equipment 12.
+  // The chat keeps it: for what comes while nobody may be looking. It names what it is about, if
+  // anything, or that stands behind it; clients read "[eq:12]" as the name of equipment 12.
   void Announce(Notice notice, std::string_view about = {});
   void Announce(const std::string& text);
   // A Chinese key of the words in the language that is spoken here.

@@ -328,6 +328,9 @@ void OnManager(Player player, const proto::Int64Data& id) {
     guild->managers.push_back(id.value());
   }
   ShowDone(player, *guild);
+  if (Role* member = player.world.FindRole(id.value())) {
+    SendNews(player.world, *member, Notice::kGuildOfficeChanged);
+  }
 }
 
 void OnKick(Player player, const proto::Int64Data& id) {

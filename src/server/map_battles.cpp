@@ -4,10 +4,10 @@
 
 #include "core/data/map_node_template.h"
 #include "core/rules.h"
-#include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "proto/meanings.h"
 #include "proto/numbers.h"
+#include "server/news.h"
 #include "server/notes.h"
 #include "server/pages.h"
 #include "server/scenes.h"
@@ -163,6 +163,8 @@ void Decide(World& world, Battle& battle, bool challengerWon) {
     ++ChallengesOf(world, *loser).made;
     --ChallengesOf(world, *winner).made;
     ++ChallengesOf(world, *winner).won;
+    KeepNews(world, *winner, Notice::kPointWon, engine::Inert(loser->state().name()));
+    KeepNews(world, *loser, Notice::kPointLost, engine::Inert(winner->state().name()));
   }
   for (Role* role : {winner, loser}) {
     if (!role) continue;
@@ -204,10 +206,7 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
   AddFighters(world, role, *battle.status.mutable_challengerteammembers());
   AddFighters(world, *target, *battle.status.mutable_enemiesteammembers());
   NoteOf<Battles>(world).running.push_back(battle);
-  if (Client* attacked = world.ClientOf(*target)) {
-    attacked->Announce(
-        engine::Format(attacked->Word("{0}向你发起挑战"), engine::Inert(role.state().name())));
-  }
+  SendNews(world, *target, Notice::kChallenged, engine::Inert(role.state().name()));
   for (Role* side : {&role, target}) {
     if (!side->IsComrade()) ShowBattle(world, *side);
   }

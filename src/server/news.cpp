@@ -5,18 +5,34 @@
 #include <utility>
 
 #include "server/mail.h"
+#include "server/map_battles.h"
 #include "server/markets.h"
+#include "server/notes.h"
 
 namespace game::server {
 
 namespace {
 
-constexpr std::size_t kMostNews = 20;
+using News = decltype(Role::news);
+
+// What has reached the player since his last word, unless his line was gone by then.
+struct LastNews {
+  News news;
+};
+
+void Add(News& news, Notice notice, std::string_view about) {
+  constexpr std::size_t kMostNews = 20;
+  const std::pair added(notice, std::string(about));
+  if (std::ranges::count(news, added) > 0) return;
+  news.push_back(added);
+  if (news.size() > kMostNews) news.erase(news.begin());
+}
 
 // What waited for the player may have gone before he came back.
 bool IsTrue(World& world, Role& role, Notice notice) {
   if (notice == Notice::kKeptForYou) return HasGift(world, role);
   if (notice == Notice::kMailed) return HasKeptRewards(world, role);
+  if (notice == Notice::kChallenged) return IsInMapBattle(world, role);
   return true;
 }
 
@@ -24,22 +40,31 @@ bool IsTrue(World& world, Role& role, Notice notice) {
 
 void SendNews(const World& world, Role& role, Notice notice, std::string_view about) {
   if (role.IsComrade()) return;
-  if (role.news.empty() && world.IsHeard(role)) {
-    return world.ClientOf(role)->Announce(notice, about);
-  }
-  const std::pair news(notice, std::string(about));
-  if (std::ranges::count(role.news, news) > 0) return;
-  role.news.push_back(news);
-  if (role.news.size() > kMostNews) role.news.erase(role.news.begin());
+  const bool isNext = role.news.empty() && world.IsHeard(role);
+  if (isNext) world.ClientOf(role)->Announce(notice, about);
+  Add(isNext ? NoteOf<LastNews>(role).news : role.news, notice, about);
 }
 
 void Inform(const World& world, Role& role, Notice notice) {
-  world.IsHeard(role) ? world.Tell(role, notice) : SendNews(world, role, notice);
+  if (world.IsHeard(role)) world.Tell(role, notice);
+  KeepNews(world, role, notice);
+}
+
+void KeepNews(const World& world, Role& role, Notice notice, std::string_view about) {
+  if (role.IsComrade()) return;
+  Add(world.IsHeard(role) ? NoteOf<LastNews>(role).news : role.news, notice, about);
+}
+
+void SettleNews(Role& role, bool isNewLine) {
+  News last = std::exchange(NoteOf<LastNews>(role).news, {});
+  if (!isNewLine) return;
+  std::swap(role.news, last);
+  for (const auto& [notice, about] : last) Add(role.news, notice, about);
 }
 
 void TellMissedNews(World& world, Role& role) {
   for (const auto& [notice, about] : std::exchange(role.news, {})) {
-    if (IsTrue(world, role, notice)) SendNews(world, role, notice, about);
+    if (IsTrue(world, role, notice)) world.ClientOf(role)->Announce(notice, about);
   }
 }
 

@@ -87,8 +87,10 @@ const Route* FindRoute(std::int32_t id) {
 }
 
 // From now on the role is to be found here, and only here.
-void Bind(World& world, Client& client, const Role& role) {
-  if (client.roleId == role.id()) return;
+void Bind(World& world, Client& client, Role& role) {
+  const bool isNewLine = client.roleId != role.id();
+  SettleNews(role, isNewLine);
+  if (!isNewLine) return;
   if (Client* former = world.ClientOf(role)) former->roleId = 0;
   client.roleId = role.id();
   client.hasInventory = client.hasSkills = client.isInWorld = false;

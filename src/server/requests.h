@@ -28,6 +28,7 @@
 //   away from its map calls BreakOff first.
 // - Money, items, experience and drops: inventory.h and rewards.h. Monsters that are counted down:
 //   waves.h. Whatever changes the hero is told with SendMember (team.h).
+// - What others do to a role reaches its player through news.h, should he be away.
 
 namespace game::server {
 

@@ -10,6 +10,7 @@
 #include "proto/meanings.h"
 #include "proto/numbers.h"
 #include "server/inventory.h"
+#include "server/news.h"
 #include "server/notes.h"
 #include "server/rewards.h"
 
@@ -170,6 +171,7 @@ void PayFighters(World& world, const Boss& dead, const std::vector<Role*>& fight
   for (Role* fighter : fighters) {
     fall.unheard.erase(fighter->id());
     GiveRewards(world, *boss, LifeOf(dead), *fighter, fighter == luckiest);
+    KeepNews(world, *fighter, Notice::kBossFell);
   }
 }
 

@@ -78,6 +78,41 @@ TEST_F(DuelsTest, ABattleOnTheMapEndsAlikeForBoth) {
   EXPECT_THAT(Report(*ann, 70, 0), ElementsAre(EMapBattleOver));
 }
 
+TEST_F(DuelsTest, WhoeverMissesABattleLearnsWhoTookAPoint) {
+  const std::string loss = "Ann夺走了你1点挑战点";
+  const struct {
+    const char* when;
+    bool isThere, seesBattle, losesLine;
+    std::string news;
+    int annsHp = 70;
+  } cases[] = {{"never", true, true, false, ""},
+               {"before it", false, false, false, loss},
+               {"before one that Ann loses", false, false, false, "你夺走了Ann的1点挑战点", 0},
+               {"before it, and is back in time", false, true, false, ""},
+               {"before its end", true, true, true, loss}};
+  const auto hear_news = [&] {
+    const auto count = std::ranges::count(bea->Ask(ECheckTeamData), EServerNoticeMsg);
+    EXPECT_LE(count, 1);
+    return count > 0 ? bea->Last<proto::NoticeData>(EServerNoticeMsg).noticecontent() : "";
+  };
+  for (const auto& [when, isThere, seesBattle, losesLine, news, annsHp] : cases) {
+    SCOPED_TRACE(std::string("Bea goes ") + when);
+    now += 86'400'000;  // which brings new points
+    ann->Hear();
+    now += 4000;
+    if (isThere) bea->Hear();
+    ann->Ask(EMapBattleChallenge, LongNumber(bea->roleId));
+    if (seesBattle) {
+      EXPECT_EQ(hear_news(), "Ann向你发起挑战");
+    }
+    Report(*ann, annsHp, 70 - annsHp);
+    if (losesLine) bea->Reconnect();
+    EXPECT_EQ(hear_news(), news);
+    EXPECT_EQ(hear_news(), "");
+    for (Device* device : {ann.get(), bea.get()}) device->Ask(EChangeMap, Number(kStoneRing));
+  }
+}
+
 TEST_F(DuelsTest, ABattleEndsWithItsTimeOrWhenSomebodyGoes) {
   const auto won = [&](const auto& act) {
     ann->Ask(EMapBattleChallenge, LongNumber(bea->roleId));

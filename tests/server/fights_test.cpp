@@ -577,6 +577,30 @@ TEST_F(FightsTest, ASummonedBossPaysWhoeverHasAShareInIt) {
   EXPECT_EQ(ExpGained(*cleo), 250);
 }
 
+TEST_F(FightsTest, WhoeverMissesTheFallOfHisBossHearsOfHisRewards) {
+  const auto ann = Join("Ann");
+  const auto bea = Join("Bea");
+  Raise(*ann);
+  const struct {
+    const char* how;
+    std::function<void()> leave, comeBack;
+    int news;
+  } cases[] = {{"there", [] {}, [] {}, 0},
+               {"gone", [&] { Cut(*ann); }, [] {}, 1},
+               {"just gone", [] {}, [&] { ann->Reconnect(); }, 1}};
+  GiveHorns(*ann, std::size(cases));
+  for (const auto& [how, leave, comeBack, news] : cases) {
+    SCOPED_TRACE(how);
+    const proto::SummonWorldBossValue boss = Summon(*ann);
+    leave();
+    bea->Ask(ESummonWorldBossDamage, Damage(boss, boss.maxhp()));
+    comeBack();
+    for (const int count : {news, 0}) {
+      EXPECT_EQ(std::ranges::count(ann->Ask(ECheckTeamData), EServerNoticeMsg), count);
+    }
+  }
+}
+
 // A client tells of the first blows seconds later, when strong friends have felled it already.
 TEST_F(FightsTest, ABossPaysWhoeverIsHeardOnlyAfterItsFall) {
   const auto ann = Join("Ann");

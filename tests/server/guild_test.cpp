@@ -70,6 +70,7 @@ TEST_F(GuildTest, IsLedByWhomItsLeaderTrusts) {
   EXPECT_THAT(ann->Ask(EExitGuild), ElementsAre(EServerTargetMsg));
   // The same request gives an office and takes it back.
   ann->Ask(ESetGuildManager, beasId);
+  EXPECT_THAT(bea->Hear(), Contains(EServerNoticeMsg));
   EXPECT_THAT(GuildOf(*bea).managerroleids(), ElementsAre(bea->roleId));
   ann->Ask(ESetGuildManager, beasId);
   EXPECT_THAT(GuildOf(*bea).managerroleids(), IsEmpty());

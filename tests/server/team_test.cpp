@@ -106,6 +106,7 @@ TEST_F(TeamTest, WhoeverWasSentAwayUnseenIsToldOnceWhenHeIsBack) {
                {"over the same line", [&] { now += 20'000; }, [] {}},
                {"before the server knew that he had gone", [&] { now += 20'000; },
                 [&] { bea->Reconnect(); }},
+               {"just after his line had broken", [] {}, [&] { bea->Reconnect(); }},
                {"after a restart", [&] { Cut(*bea); }, restart},
                {"in a new game", [&] { Cut(*bea); }, [] {}, ERoleJoinGame}};
   const auto countNews = [&](int word) {

@@ -179,9 +179,12 @@ TEST_F(TranslationsTest, AreComplete) {
       [&](std::string_view, const auto& names) { expect_names(names, Members(names.at(0).key)); });
   const auto messages = FixedMsgTemplate::Load().fixedMsgArray;
   for (const MsgData& translated : messages) {
-    EXPECT_TRUE(std::ranges::equal(translated.msgValues, messages.at(0).msgValues, {},
-                                   &std::string::empty, &std::string::empty))
-        << "a message is missing in some language";
+    const auto expect_alike = [&](auto trait) {
+      EXPECT_TRUE(
+          std::ranges::equal(translated.msgValues, messages.at(0).msgValues, {}, trait, trait));
+    };
+    expect_alike(&std::string::empty);
+    expect_alike(&Placeholders);
   }
   EXPECT_FALSE(MinTemplate::Load().banWords.empty());
 }
