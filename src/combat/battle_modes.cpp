@@ -9,17 +9,17 @@ void BattleModes::Register(BattleMode mode, Mode operations) {
   modes_[static_cast<std::size_t>(mode)] = std::move(operations);
 }
 
-bool BattleModes::IsRunning(BattleMode mode) const {
-  return modes_[static_cast<std::size_t>(mode)].IsRunning();
+bool BattleModes::IsBusyWith(BattleMode mode) const {
+  return modes_[static_cast<std::size_t>(mode)].KeepsBusy();
 }
 
-bool BattleModes::IsAnyRunning() const {
-  return std::ranges::any_of(modes_, &Mode::IsRunning);
+bool BattleModes::IsBusy() const {
+  return std::ranges::any_of(modes_, &Mode::KeepsBusy);
 }
 
 bool BattleModes::IsPartyFightRunning() const {
   return std::ranges::any_of(modes_,
-                             [](const Mode& mode) { return mode.isForParty && mode.IsRunning(); });
+                             [](const Mode& mode) { return mode.isForParty && mode.KeepsBusy(); });
 }
 
 void BattleModes::End(BattleMode mode, bool travelBack) {

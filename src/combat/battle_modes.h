@@ -20,16 +20,16 @@ enum class BattleMode {
   kAdventure,
   kGuildHunterBoss,
   kGuildShareBoss,
-  kRankedDuel,  // keeps the role from nothing, so it counts as running only while its result shows
+  kRankedDuel,  // may be left for anything: the role is busy with it only while its result shows
 };
 
-// Which special fights run. Each mode registers itself when it is set up; fights, maps and party
-// ask and end them through here and so need not know them. A mode that nobody registered never
-// runs.
+// Which special fight keeps the role busy. Each mode registers itself when it is set up; fights,
+// maps and party ask and end them through here and so need not know them. A mode that nobody
+// registered never does.
 class BattleModes : public LazySingleton<BattleModes> {
  public:
   struct Mode {
-    std::function<bool()> isRunning;
+    std::function<bool()> keepsBusy;
     std::function<void(bool travelBack)> end;
     // The role leaves it when it travels. Other duels last until they are decided.
     bool endsWithJourney = false;
@@ -38,12 +38,12 @@ class BattleModes : public LazySingleton<BattleModes> {
     // A change of maps has taken the curtain over, perhaps that of this fight.
     std::function<void()> curtainTaken;
 
-    bool IsRunning() const { return isRunning && isRunning(); }
+    bool KeepsBusy() const { return keepsBusy && keepsBusy(); }
   };
 
   void Register(BattleMode mode, Mode operations);
-  bool IsRunning(BattleMode mode) const;
-  bool IsAnyRunning() const;
+  bool IsBusyWith(BattleMode mode) const;
+  bool IsBusy() const;
   bool IsPartyFightRunning() const;
   void End(BattleMode mode, bool travelBack);
   // All fights but this one, for which they give way.

@@ -149,7 +149,7 @@ bool IsDuel(const CombatUnit& user, const CombatUnit& target) {
   };
   const BattleModes& modes = BattleModes::GetInstance();
   return isHero(user) && isHero(target) &&
-         (modes.IsRunning(BattleMode::kMapBattle) || modes.IsRunning(BattleMode::kFriendDuel));
+         (modes.IsBusyWith(BattleMode::kMapBattle) || modes.IsBusyWith(BattleMode::kFriendDuel));
 }
 
 }  // namespace

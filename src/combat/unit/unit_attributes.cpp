@@ -111,7 +111,7 @@ void CombatUnit::RecalculateAttributes() {
   sum.Add(buffComponent->states());
   if (equipmentComponent) sum.Add(equipmentComponent->states());
   const bool hero = setup.combatTag == CombatTag::PlayerHero;
-  if (hero && !BattleModes::GetInstance().IsRunning(BattleMode::kMapBattle)) {
+  if (hero && !BattleModes::GetInstance().IsBusyWith(BattleMode::kMapBattle)) {
     sum.Add(BuffManager::GetInstance().states());
   }
 

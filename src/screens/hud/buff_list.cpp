@@ -56,7 +56,7 @@ HeroBuffs::Kinds HeroBuffs::Collect() {
     for (const auto& buff : buffs) kinds[buff->buffTemplate->index.Value()] = buff;
   };
   if (const auto* own = OwnBuffs()) add(*own);
-  if (!BattleModes::GetInstance().IsRunning(BattleMode::kMapBattle)) {
+  if (!BattleModes::GetInstance().IsBusyWith(BattleMode::kMapBattle)) {
     add(BuffManager::GetInstance().buffs());
   }
   return kinds;

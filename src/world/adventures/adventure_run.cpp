@@ -51,7 +51,7 @@ void Toughen(CombatUnit& mob, const proto::AdventureDoorData& door) {
 
 void AdventureRunManager::Init() {
   BattleModes::GetInstance().Register(
-      BattleMode::kAdventure, {.isRunning = [this] { return status_ != nullptr; },
+      BattleMode::kAdventure, {.keepsBusy = [this] { return status_ != nullptr; },
                                .end = [this](bool travelBack) { EndAdventureRun(travelBack); },
                                .endsWithJourney = true});
 }

@@ -22,7 +22,7 @@ const GuildHunterBossTemplate* FindRecord(const proto::GuildBossValue& boss) {
 template <class T>
 void GuildBossBattle<T>::Init() {
   BattleModes::GetInstance().Register(T::kMode,
-                                      {.isRunning = [this] { return boss_.has_value(); },
+                                      {.keepsBusy = [this] { return boss_.has_value(); },
                                        .end = fight_.LeftBy({this, &GuildBossBattle::EndBattle}),
                                        .endsWithJourney = true,
                                        .isForParty = true});

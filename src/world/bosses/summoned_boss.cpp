@@ -34,7 +34,7 @@ void AskForSummonedBosses() {
 void SummonWorldBossManager::Init() {
   BattleModes::GetInstance().Register(
       BattleMode::kSummonedBoss,
-      {.isRunning = [this] { return current_.has_value(); },
+      {.keepsBusy = [this] { return current_.has_value(); },
        .end = fight_.LeftBy({this, &SummonWorldBossManager::LeaveBattle}),
        .endsWithJourney = true,
        .isForParty = true});

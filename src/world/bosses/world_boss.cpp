@@ -38,7 +38,7 @@ void AskForBosses() {
 
 void WorldBossManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kWorldBoss,
-                                      {.isRunning = [this] { return current_.has_value(); },
+                                      {.keepsBusy = [this] { return current_.has_value(); },
                                        .end = fight_.LeftBy({this, &WorldBossManager::EndFight}),
                                        .endsWithJourney = true,
                                        .isForParty = true});

@@ -12,7 +12,7 @@ namespace game {
 
 void FriendPkManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kFriendDuel,
-                                      {.isRunning = [this] { return data_.has_value(); },
+                                      {.keepsBusy = [this] { return data_.has_value(); },
                                        .end = [this](bool travelBack) { EndDuel(travelBack); },
                                        .curtainTaken =
                                            [this] {
@@ -27,7 +27,7 @@ void FriendPkManager::Init() {
 void FriendPkManager::OnFriendPkData(const proto::FriendPkData& data) {
   if (!RoleStateManager::GetInstance().CurrentRole()) return;
   // The player may have asked for it before the end of a ranked duel.
-  const bool isBetween = !data_ && BattleModes::GetInstance().IsRunning(BattleMode::kRankedDuel);
+  const bool isBetween = !data_ && BattleModes::GetInstance().IsBusyWith(BattleMode::kRankedDuel);
   if (MapEntryManager::GetInstance().IsBusy() && !isBetween) return;
   const auto isRole = [](std::int64_t id) { return id > 0; };
   if (std::ranges::none_of(data.ownteam(), isRole) &&

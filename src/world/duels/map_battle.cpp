@@ -44,7 +44,7 @@ float PlaceOf(const MemberSnapshot& fighter) {
 
 void MapBattleManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kMapBattle,
-                                      {.isRunning = [this] { return status_.has_value(); },
+                                      {.keepsBusy = [this] { return status_.has_value(); },
                                        .end = [this](bool travelBack) { EndBattle(travelBack); },
                                        .curtainTaken =
                                            [this] {

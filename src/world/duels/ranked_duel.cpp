@@ -24,7 +24,7 @@ Duel::Side SnapshotsOf(const google::protobuf::RepeatedPtrField<proto::TeamMembe
 
 void PkManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kRankedDuel,
-                                      {.isRunning = [this] { return data_ && duel_.ShowsResult(); },
+                                      {.keepsBusy = [this] { return data_ && duel_.ShowsResult(); },
                                        .end = [this](bool travelBack) { GiveWay(travelBack); },
                                        .endsWithJourney = true});
   PkProgressDialog::GetInstance().onGiveUp.Add([this] {

@@ -33,7 +33,7 @@ const DungeonTemplate* FindRecord(const proto::DungeonState& state) {
 
 void DungeonRunManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kDungeon,
-                                      {.isRunning = [this] { return state_ != nullptr; },
+                                      {.keepsBusy = [this] { return state_ != nullptr; },
                                        .end = [this](bool travelBack) { LeaveDungeon(travelBack); },
                                        .endsWithJourney = true,
                                        .isForParty = true});

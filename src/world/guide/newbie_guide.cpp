@@ -77,8 +77,8 @@ void NewbieGuideManager::InitSingleton() {
       {this, [this](const engine::Vec3&) { TriggerEvent(GuideStep::Walk); }});
   BattleModes& modes = BattleModes::GetInstance();
   const auto tellFight = [this, &modes] {
-    if (modes.IsRunning(BattleMode::kDungeon)) TriggerEvent(GuideStep::EnterDungeon);
-    if (modes.IsRunning(BattleMode::kAdventure)) TriggerEvent(GuideStep::GoOnAdventure);
+    if (modes.IsBusyWith(BattleMode::kDungeon)) TriggerEvent(GuideStep::EnterDungeon);
+    if (modes.IsBusyWith(BattleMode::kAdventure)) TriggerEvent(GuideStep::GoOnAdventure);
   };
   modes.onFightComes.Add({this, tellFight});
 }

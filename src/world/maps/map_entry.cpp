@@ -125,7 +125,7 @@ void MapEntryManager::RefreshMapMobs(const proto::RoleMapData& data) {
 }
 
 bool MapEntryManager::IsBusy() const {
-  return BattleModes::GetInstance().IsAnyRunning();
+  return BattleModes::GetInstance().IsBusy();
 }
 
 void MapEntryManager::AddMapIndexListener(engine::Action<int> listener) {

@@ -123,7 +123,7 @@ void BaseMapModule::OnFrame() {
   if (!camera) return;
   const engine::Input& input = engine::Input::Get();
   if (input.selected() || input.on_interface()) return steeredHero_.reset();
-  if (BattleModes::GetInstance().IsRunning(BattleMode::kMapBattle)) return;
+  if (BattleModes::GetInstance().IsBusyWith(BattleMode::kMapBattle)) return;
 
   const engine::Vec2 pointer = camera->ToWorld(input.position());
   if (input.pressed()) PickHero(pointer);

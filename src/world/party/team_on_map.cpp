@@ -63,8 +63,8 @@ void HideWithPets(CombatModule& hero) {
 // role may fight a boss of the open world, which the server doesn't know before the first blow.
 bool IsSecondAnswer(const proto::RoleMapData& map) {
   const BattleModes& fights = BattleModes::GetInstance();
-  return (fights.IsRunning(BattleMode::kWorldBoss) ||
-          fights.IsRunning(BattleMode::kSummonedBoss)) &&
+  return (fights.IsBusyWith(BattleMode::kWorldBoss) ||
+          fights.IsBusyWith(BattleMode::kSummonedBoss)) &&
          map.mapindex() == CurrentRole().mapId.Value() && map.changemapindexes().empty();
 }
 

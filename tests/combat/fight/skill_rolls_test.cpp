@@ -157,7 +157,7 @@ TEST_F(SkillRollsTest, Restores) {
 TEST_F(SkillRollsTest, HeroesGoEasyOnOneAnotherInADuel) {
   bool running = false;
   BattleModes::GetInstance().Register(BattleMode::kFriendDuel,
-                                      {.isRunning = [&] { return running; }});
+                                      {.keepsBusy = [&] { return running; }});
   const UnitRef rival = Add(EnemyHero);
   const UnitRef pet = Add(EnemyHeroBattlePet);
   const auto& manager = DamageApplyManager::GetInstance();

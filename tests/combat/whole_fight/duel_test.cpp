@@ -24,7 +24,7 @@ class DuelTest : public testing::Test {
   DuelTest() {
     client_.runtime.scene.FindFirst<MainPenal>()->Hide();
     BattleModes::GetInstance().Register(BattleMode::kFriendDuel,
-                                        {.isRunning = [] { return true; }});
+                                        {.keepsBusy = [] { return true; }});
     MapManager::GetInstance().OpenMap(PrefabManager::GetInstance().GetPkMapModule());
   }
 

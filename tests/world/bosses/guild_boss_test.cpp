@@ -50,7 +50,7 @@ class GuildBossTest : public WorldTest, public testing::WithParamInterface<Kind>
 
 TEST_P(GuildBossTest, IsFoughtAsLongAsTheServerTellsOfIt) {
   Tell(Boss(1000, 7));
-  EXPECT_TRUE(BattleModes::GetInstance().IsRunning(GetParam().mode));
+  EXPECT_TRUE(BattleModes::GetInstance().IsBusyWith(GetParam().mode));
   client.Steps(150);
   ASSERT_THAT(Units(CombatTag::Mob), SizeIs(1));
   EXPECT_EQ(state.txName->text(), "Lv.5 霜桩");

@@ -124,7 +124,7 @@ TEST(NewbieGuide, HearsWhereTheHeroGoes) {
   MapManager::GetInstance().onGroundTapped.Fire({});
   BattleModes& fights = BattleModes::GetInstance();
   for (const BattleMode mode : {BattleMode::kDungeon, BattleMode::kAdventure}) {
-    fights.Register(mode, {.isRunning = [] { return true; }});
+    fights.Register(mode, {.keepsBusy = [] { return true; }});
     fights.onFightComes.Fire();
   }
   std::vector<GuideStep> done;

@@ -71,7 +71,7 @@ TEST_F(OtherPlayersTest, AreSeenOnlyWhereNobodyFights) {
   Join(Map(kVillage));  // out of a fight
   EXPECT_THAT(Shown(), UnorderedElementsAre(2, 3));
 
-  BattleModes::GetInstance().Register(BattleMode::kDungeon, {.isRunning = [] { return true; }});
+  BattleModes::GetInstance().Register(BattleMode::kDungeon, {.keepsBusy = [] { return true; }});
   Report({2, 3});
   EXPECT_THAT(Shown(), IsEmpty());
 }

@@ -112,7 +112,7 @@ TEST_F(TravelTest, EveryFightKeepsTheRoleBusy) {
   for (int i = 0; i < 8; ++i) {
     bool running = true;
     BattleModes::GetInstance().Register(static_cast<BattleMode>(i),
-                                        {.isRunning = [&] { return running; }});
+                                        {.keepsBusy = [&] { return running; }});
     EXPECT_TRUE(entry.IsBusy());
     running = false;
     EXPECT_FALSE(entry.IsBusy());

@@ -166,7 +166,7 @@ TEST_F(TeamTest, ShowsWhoStandsOnTheSameMap) {
   // In a fight of the whole party everybody is there.
   bool isFighting = true;
   BattleModes::GetInstance().Register(
-      BattleMode::kWorldBoss, {.isRunning = [&] { return isFighting; }, .isForParty = true});
+      BattleMode::kWorldBoss, {.keepsBusy = [&] { return isFighting; }, .isForParty = true});
   party.RestoreParty();
   EXPECT_THAT(ShownHeroes(), ElementsAre(1, 2, 3));
   isFighting = false;

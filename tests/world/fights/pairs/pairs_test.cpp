@@ -78,7 +78,7 @@ class FightPairs : public testing::Test {
 
   const RoleProfileData& Role() { return *RoleStateManager::GetInstance().CurrentRole(); }
   static bool IsRunning(const Fight& fight) {
-    return BattleModes::GetInstance().IsRunning(fight.mode);
+    return BattleModes::GetInstance().IsBusyWith(fight.mode);
   }
   bool IsHome() {
     return !MapEntryManager::GetInstance().IsBusy() && player.server.With([](server::World& world) {
