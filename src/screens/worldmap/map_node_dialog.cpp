@@ -158,6 +158,15 @@ void MapNodeInfoDialog::FollowRole() {
   SetShowMapNodeTemplate(mapNodeTemplate_);
 }
 
+void MapNodeInfoDialog::PickPlace(const MapNodeTemplate& node) {
+  isPicked_ = true;
+  selectedTransInfo_ = nullptr;
+  ShowWayOut();
+  if (auto* around = btEnter->object().parent()->Find<engine::Box>()) around->Rebuild();
+  transTransform->Rebuild();
+  SetShowMapNodeTemplate(&node);
+}
+
 void MapNodeInfoDialog::SetShowMapNodeTemplate(const MapNodeTemplate* node) {
   if (node) {
     if (node != mapNodeTemplate_) dropPanel->FindBelow<engine::ScrollView>()->SetPosition(1);
@@ -242,7 +251,7 @@ void MapNodeInfoDialog::ShowOffers() {
     if (!offer.target || offer.target == CurrentNode()) continue;  // nobody pays for staying
     auto& row = rows.Row<UiTransItem>(offer.target->index.Value());
     row.SetData(offer, selectedTransInfo_);
-    row.AddOnClick([this](const TransInfo& clicked) { OnTransSpotClick(&clicked); });
+    row.AddOnClick([this](const TransInfo& clicked) { OnTransSpotClick(clicked); });
   }
 }
 
@@ -280,28 +289,21 @@ void MapNodeInfoDialog::OnShowHideClick() {
 
 void MapNodeInfoDialog::OnTransClick() {
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法切换地图!"), 2000);
-  OnTransSpotClick(selectedTransInfo_);
+  if (selectedTransInfo_) OnTransSpotClick(*selectedTransInfo_);
 }
 
-void MapNodeInfoDialog::OnTransSpotClick(const TransInfo* offer) {
+void MapNodeInfoDialog::OnTransSpotClick(const TransInfo& offer) {
   isPicked_ = true;
-  if (!offer) {
-    selectedTransInfo_ = nullptr;
-    ShowWayOut();
-    if (auto* around = btEnter->object().parent()->Find<engine::Box>()) around->Rebuild();
-    transTransform->Rebuild();
-    return;
-  }
-  if (offer == selectedTransInfo_) return Pay(*offer);
+  if (&offer == selectedTransInfo_) return Pay(offer);
 
-  selectedTransInfo_ = offer;
+  selectedTransInfo_ = &offer;
   txTrans->SetText(
-      engine::Format("{0} <color=#59C134>{1:N0}</color><sprite=20>", Word("传送"), offer->cost));
+      engine::Format("{0} <color=#59C134>{1:N0}</color><sprite=20>", Word("传送"), offer.cost));
   const MapNodeTemplate* here = CurrentNode();
-  if (here && here->mapType == offer->target->mapType) {
-    GameManager::GetInstance().ChooseTargetMap(*offer->target);
+  if (here && here->mapType == offer.target->mapType) {
+    GameManager::GetInstance().ChooseTargetMap(*offer.target);
   }
-  SetShowMapNodeTemplate(offer->target);
+  SetShowMapNodeTemplate(offer.target);
 }
 
 void MapNodeInfoDialog::Pay(const TransInfo& offer) {

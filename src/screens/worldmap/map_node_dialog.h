@@ -56,12 +56,14 @@ class MapNodeInfoDialog : public BaseDialog<MapNodeInfoDialog> {
   void Show() override;
   // The role stands on another map now, or anew on the same: what the player has picked stays.
   void FollowRole();
+  // The player has tapped it on the map, which drops the journey that he has chosen.
+  void PickPlace(const MapNodeTemplate& node);
   // Whether it shows a place that he has picked since it opened.
   bool IsPicked() const { return isPicked_; }
   // None leaves what is shown.
   void SetShowMapNodeTemplate(const MapNodeTemplate* node);
-  // The first time chooses the offer, the second pays and leaves. None drops the choice.
-  void OnTransSpotClick(const TransInfo* offer);
+  // The first time chooses the offer, the second pays and leaves.
+  void OnTransSpotClick(const TransInfo& offer);
 
   // The whole world map, as its button does.
   void CloseMap() { onCloseClick_.Fire(); }

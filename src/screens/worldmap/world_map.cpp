@@ -221,8 +221,7 @@ void WorldMapPanel::OnWorldMapTap(engine::Vec3 point) {
     offer(node->mapNodePosition, kPlaceReach, [this, node] {
       DebugLog::Log("选中地图块儿!");
       Choose(node->mapNodePosition);
-      MapNodeInfoDialog::GetInstance().OnTransSpotClick(nullptr);
-      MapNodeInfoDialog::GetInstance().SetShowMapNodeTemplate(node);
+      MapNodeInfoDialog::GetInstance().PickPlace(*node);
     });
   }
   for (const DungeonTemplate* dungeon : dungeonTemplates_) {

@@ -102,6 +102,8 @@ TEST_F(PlacesTest, AreReachedByCartWithTheSecondTap) {
 
   HoldStones(80);
   Click(*cove->btClick);
+  dialog.PickPlace(*data.GetMapNodeTemplate(58));  // the ride is off
+  Click(*cove->btClick);
   EXPECT_TRUE(client.Sent(ETrans).empty());
   Click(*cove->btClick);
   const auto sent = client.Sent<proto::Int32Data>(ETrans);
