@@ -77,6 +77,8 @@ enum class Notice : std::int32_t {
   kPointWon,
   kBossFell,
   kGuildOfficeChanged,
+  kGuildNameTooShort,
+  kGuildNameTooLong,
 };
 
 }  // namespace game

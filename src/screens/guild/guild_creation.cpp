@@ -35,12 +35,11 @@ void GuildCreateDialog::RefreshPurse() {
 }
 
 void GuildCreateDialog::OnCreateClick() {
-  constexpr int kTooShort = 38;
-  constexpr int kTooLong = 39;
   const std::string name = engine::WithoutSpaces(inputGuildName->text());
   const std::size_t length = engine::Utf16Length(name);
-  if (length < kShortestGuildName) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooShort);
-  if (length > kLongestGuildName) return RequestTextDialog::GetInstance().ShowFixedMsg(kTooLong);
+  const auto refuse = [](Notice why) { RequestTextDialog::GetInstance().ShowFixedMsg(why); };
+  if (length < kShortestGuildName) return refuse(Notice::kGuildNameTooShort);
+  if (length > kLongestGuildName) return refuse(Notice::kGuildNameTooLong);
   if (OrderManager::GetInstance().MustWait(ECreateGuild)) return;
   Ask(engine::Format("{0} [{1}]\n<color=#59C134>{2}:{3:N0}<sprite=20></color>", Word("即将创建"),
                      engine::Inert(name), Word("费用"), kGuildFee),
