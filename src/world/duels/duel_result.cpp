@@ -1,5 +1,6 @@
 #include "world/duels/duel_result.h"
 
+#include "combat/battle_modes.h"
 #include "core/game_manager.h"
 #include "core/text/language.h"
 #include "engine/scene/clocks.h"
@@ -14,6 +15,10 @@ namespace {
 constexpr float kShownFor = 1.9f;  // seconds: gone before the duel's end moves what stands above
 
 }  // namespace
+
+void DuelResultDialog::InitDialog() {
+  BattleModes::GetInstance().onFightComes.Add({this, &DuelResultDialog::Hide});
+}
 
 void DuelResultDialog::Show(bool won) {
   txResult->SetText(won ? engine::Format("<color=#f7b84b>{0}</color>", Word("战斗胜利"))

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// How a fight between players has ended: a banner under the party, which goes by itself. Its
-// time begins once neither a curtain nor a page covers it.
+// How a fight between players has ended: a banner under the party, which goes by itself, or when
+// the next fight comes. Its time begins once neither a curtain nor a page covers it.
 class DuelResultDialog : public BaseDialog<DuelResultDialog> {
  public:
   using BaseDialog::Show;
@@ -18,6 +18,9 @@ class DuelResultDialog : public BaseDialog<DuelResultDialog> {
   engine::Handle<engine::Label> txResult;
 
   FIELDS(txResult)
+
+ protected:
+  void InitDialog() override;
 
  private:
   void Tick();

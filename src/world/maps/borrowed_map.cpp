@@ -30,8 +30,9 @@ void BorrowedMap::Cover(engine::Action<> step) {
   UiSwitchScene::GetInstance().StartAnimation(InThisTurn([this, step] {
     isOpen_ = true;
     AdventureMapFragmentManager::GetInstance().ClearGround();
-    BattleModes::GetInstance().onFightComes.Fire();
     step();
+    // Last: also a fight that has given way for this one may have shown something.
+    BattleModes::GetInstance().onFightComes.Fire();
   }));
 }
 

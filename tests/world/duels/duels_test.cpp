@@ -12,6 +12,7 @@
 #include "combat/unit/combat_unit.h"
 #include "engine/scene/object.h"
 #include "proto/numbers.h"
+#include "screens/settings/settings_dialog.h"
 #include "screens/worldmap/map_node_dialog.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
@@ -187,6 +188,29 @@ TEST_F(RankedDuelTest, AFriendWhoWasAskedBeforeItsEndIsMet) {
   Seconds(4);
   EXPECT_THAT(Units(CombatTag::EnemyHero), SizeIs(1));
   EXPECT_THAT(client.Sent(EChangeMap), IsEmpty());
+}
+
+// A page that hid it may be closed by then.
+TEST_F(RankedDuelTest, ItsResultIsNotTakenForThatOfTheNextFight) {
+  proto::WorldBossValue boss;
+  boss.set_index(1);
+  Begin(5);
+  Units(CombatTag::EnemyHero).at(0)->Release();
+  SettingsDialog::GetInstance().Show();
+  Seconds(3);
+  EXPECT_THAT(Result(), HasSubstr("战斗胜利"));
+  entry.EnterWorldBossBattle(boss);
+  while (MapName() != "map_boss") client.Step();
+  EXPECT_EQ(Result(), "");
+
+  Begin(6);
+  proto::FriendPkData duel;
+  duel.add_ownteam(1);
+  duel.add_friendteam(9);
+  client.Receive(EFriendPk, duel);
+  for (const int role : {1, 9}) client.Receive(ELoadRoleBattleData, Fighter(role));
+  while (!entry.IsBusy() || Results().size() < 2) client.Step();
+  EXPECT_EQ(Result(), "");
 }
 
 // It keeps the role from nothing, so whatever comes takes its place.
