@@ -22,22 +22,30 @@ void TeamInviteDialog::InitDialog() {
     TeamRecruitDialog::GetInstance().Show();
     Hide();
   });
+  TeamManager::GetInstance().AddMemberStatusListener(
+      {this, [this](const TeamManager::MemberStatusTable&) {
+         if (object().shown()) FollowTeam();
+       }});
 }
 
 void TeamInviteDialog::Show() {
   BaseDialog::Show();
-  OnRecruitingChanged(recruiting->shown());  // as last known, until the server has answered
   TeamManager::GetInstance().RemoveRecruitStateListener(
       {this, &TeamInviteDialog::OnRecruitingChanged});
   TeamManager::GetInstance().AddRecruitStateListener(
       {this, &TeamInviteDialog::OnRecruitingChanged});
-  HttpApiClient::GetInstance().SendServerCommand(ECheckRecruiting);
+  FollowTeam();
 }
 
 void TeamInviteDialog::Hide() {
   BaseDialog::Hide();
   TeamManager::GetInstance().RemoveRecruitStateListener(
       {this, &TeamInviteDialog::OnRecruitingChanged});
+}
+
+void TeamInviteDialog::FollowTeam() {
+  OnRecruitingChanged(recruiting->shown());  // as last known, until the server has answered
+  HttpApiClient::GetInstance().SendServerCommand(ECheckRecruiting);
 }
 
 void TeamInviteDialog::OnInviteClick() {

@@ -34,6 +34,7 @@ class TeamInviteDialog : public BaseDialog<TeamInviteDialog> {
  private:
   void OnInviteClick();
   void OnCancelRecruitClick();
+  void FollowTeam();
   void OnRecruitingChanged(bool isRecruiting);
 };
 

@@ -194,6 +194,18 @@ TEST(TeamScreens, LookForMembers) {
   player.Await([&] { return invite.btStartTeamRecruit->object().shown(); });
   player.Steps(2);
   See("team_invite", invite);
+  // Somebody else leads meanwhile, and no more.
+  const auto follow = [&player](bool isLed) {
+    player.server.With([isLed](server::World& world) {
+      world.roles.at(1).heardAt = world.Now();
+      const std::int64_t leader = isLed ? 1 : world.lastRoleId;
+      server::FormTeam(world, {leader, world.lastRoleId + 1 - leader});
+    });
+  };
+  follow(true);
+  player.Await([&] { return invite.recruitedByLeader->shown(); });
+  follow(false);
+  player.Await([&] { return invite.btStartTeamRecruit->object().shown(); });
   for (const char* number : {"10002", "10003"}) {
     player.Tap(*invite.inputRoleId);
     player.Type(number);
