@@ -55,7 +55,7 @@ void AnnouncementManager::ShowAnnouncement() {
 
 void AnnouncementManager::RequestServerLink() {
   isLinkWanted_ = true;
-  HttpApiClient::GetInstance().SendServerCommand(EDiscord);
+  SendForPlayer(EDiscord);
 }
 
 void AnnouncementManager::OpenServerLink(const proto::StringArrayData& links) {

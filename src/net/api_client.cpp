@@ -10,7 +10,6 @@
 #include "engine/device/device.h"
 #include "engine/scene/runtime.h"
 #include "engine/text/numbers.h"
-#include "engine/ui/input.h"
 #include "net/buffered_messages.h"
 #include "net/connection.h"
 #include "net/dispatcher.h"
@@ -33,13 +32,6 @@ enum SignInProvider { kTapTap = 1, kGoogle, kApple, kQooApp };
 
 std::int64_t StoredId(const std::string& key) {
   return engine::ParseLong(engine::Settings::Get().GetText(key)).value_or(0);
-}
-
-// What a tap asks for plainly is gone without a connection.
-void TellOfLostTap() {
-  const bool isLost =
-      GameManager::GetInstance().heartBeat && !TcpSocketClient::GetInstance().IsConnected();
-  if (isLost && engine::Input::Get().clicked()) Notify(Word("网络不好,请重新尝试"));
 }
 
 void StoreId(const std::string& key, std::int64_t id) {
@@ -87,7 +79,6 @@ proto::CommonData HttpApiClient::MakeEnvelope(std::int32_t messageId, std::int64
 
 void HttpApiClient::SendServerMessage(const google::protobuf::MessageLite& message,
                                       std::int32_t messageId) {
-  TellOfLostTap();
   TcpSocketClient::GetInstance().SendFrame(Pack(message, messageId));
 }
 
@@ -100,7 +91,6 @@ std::string HttpApiClient::Pack(const google::protobuf::MessageLite& message,
 }
 
 void HttpApiClient::SendServerCommand(std::int32_t messageId, std::int64_t roleId) {
-  TellOfLostTap();
   TcpSocketClient::GetInstance().SendFrame(MakeEnvelope(messageId, roleId).SerializeAsString());
 }
 
@@ -240,6 +230,11 @@ void HttpApiClient::ShowNetworkRetryDialog(engine::Action<> retry, engine::Actio
 
 void HttpApiClient::ShowDisconnectedDialog() {
   Ask(Word("已断开连接"), &Quit);
+}
+
+void SendForPlayer(const google::protobuf::MessageLite& message, std::int32_t messageId) {
+  if (!TcpSocketClient::GetInstance().IsConnected()) Notify(Word("网络不好,请重新尝试"));
+  Send(message, messageId);
 }
 
 }  // namespace game

@@ -25,8 +25,8 @@ class HttpApiClient : public LazySingleton<HttpApiClient> {
  public:
   // --- Over the game connection. The answer comes to the handler of its message id. There are
   // four ways to send a request:
-  // - Plainly, as here. It is lost with a connection that breaks: for what is sent again soon
-  //   anyway, or what the player can simply tap again. He is told if there was none.
+  // - Plainly, as here. It is lost without a connection: for what is sent again soon anyway, or can
+  //   be done without. What the player can simply tap again goes by SendForPlayer, which tells him.
   // - Until it is answered, by ReliableRequestManager: for what a screen waits for, and what may
   //   arrive twice. A list on the screen is asked for by AskForList.
   // - Never twice, by OrderManager: for whatever costs or changes something.
@@ -101,9 +101,13 @@ class HttpApiClient : public LazySingleton<HttpApiClient> {
   int platform_ = 0;
 };
 
-// In short: Send(LongNumber(role), ETeamKickMember).
+// In short: Send(LongNumber(role), ECheckBlack).
 inline void Send(const google::protobuf::MessageLite& message, std::int32_t messageId) {
   HttpApiClient::GetInstance().SendServerMessage(message, messageId);
+}
+void SendForPlayer(const google::protobuf::MessageLite& message, std::int32_t messageId);
+inline void SendForPlayer(std::int32_t messageId) {
+  SendForPlayer(proto::Int32Data(), messageId);
 }
 
 }  // namespace game

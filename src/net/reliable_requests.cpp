@@ -30,10 +30,7 @@ void ReliableRequestManager::SendReliable(const google::protobuf::MessageLite& b
                                           int resendTimes) {
   const std::shared_ptr<google::protobuf::MessageLite> kept(body.New());
   kept->CheckTypeAndMergeFrom(body);
-  Start(receiveDataType, resendTimes, [kept, sendDataType] {
-    TcpSocketClient::GetInstance().SendFrame(
-        HttpApiClient::GetInstance().Pack(*kept, sendDataType));
-  });
+  Start(receiveDataType, resendTimes, [kept, sendDataType] { Send(*kept, sendDataType); });
 }
 
 void ReliableRequestManager::SendReliableEmpty(std::int32_t sendDataType,

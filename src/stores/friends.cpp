@@ -7,20 +7,12 @@
 
 namespace game {
 
-namespace {
-
-void SendRole(std::int64_t roleId, std::int32_t messageId) {
-  HttpApiClient::GetInstance().SendServerMessage(LongNumber(roleId), messageId);
-}
-
-}  // namespace
-
 void FriendManager::AddFriend(std::int64_t roleId) {
-  SendRole(roleId, EAddFriend);
+  SendForPlayer(LongNumber(roleId), EAddFriend);
 }
 
 void FriendManager::RemoveFriend(std::int64_t roleId) {
-  SendRole(roleId, ERemoveFriend);
+  SendForPlayer(LongNumber(roleId), ERemoveFriend);
 }
 
 void FriendManager::OnFriendListData(const proto::FriendListData& page) {

@@ -16,6 +16,7 @@
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "screens/social/friend_panel.h"
+#include "screens/team/other_player.h"
 #include "support/quiet.h"
 #include "support/test_client.h"
 #include "ui/confirm_dialog.h"
@@ -142,14 +143,23 @@ TEST(Routes, TellWhoeverSaysYesWithoutAConnection) {
 }
 
 // The page closes all the same, as if it had been done.
-TEST(Requests, OfATapAreNotLostInSilence) {
+TEST(Requests, OfThePlayerAreNotLostInSilence) {
   TestClient client;
-  client.WaitFor([] { return TcpSocketClient::GetInstance().IsConnected(); });
-  GameManager::GetInstance().heartBeat = true;
-  TcpSocketClient::GetInstance().SocketQuit();
-  FriendActionDialog::GetInstance().Show(proto::FriendValue());
-  engine::Click(*FriendActionDialog::GetInstance().btTeamInvite);
-  EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "网络不好,请重新尝试");
+  FriendActionDialog& mate = FriendActionDialog::GetInstance();
+  OtherPlayerInfoDialog& card = OtherPlayerInfoDialog::GetInstance();
+  proto::OtherPlayerInfo stranger;
+  stranger.set_isinviteguild(true);
+  for (const auto& button : {mate.btCheckInfo, mate.btTeamInvite, mate.btRemove, card.btAddFriend,
+                             card.btGuildInvite, card.btPk}) {
+    client.WaitFor([] { return TcpSocketClient::GetInstance().IsConnected(); });
+    Notify("", 0);
+    TcpSocketClient::GetInstance().SocketQuit();
+    mate.Show(proto::FriendValue());
+    card.Show(stranger);
+    engine::Click(*button);
+    EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "网络不好,请重新尝试")
+        << button->object().name();
+  }
 }
 
 TEST(Listeners, HearOnlyTheirOwnClassOrId) {

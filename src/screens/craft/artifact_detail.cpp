@@ -126,7 +126,7 @@ void UiArtifactRow::OnSetTitleClick() {
   // The row may show another title by the time the question is answered.
   Ask(std::string(Word("确定设置角色称号:")) + title_ + "?",
       [title = Numbers({artifactIndex_, rowIndex_})] {
-        HttpApiClient::GetInstance().SendServerMessage(title, ERoleSetShowArtifact);
+        SendForPlayer(title, ERoleSetShowArtifact);
       });
 }
 

@@ -106,7 +106,7 @@ void GuildInfoDialog::SetupDialog() {
 
 void GuildInfoDialog::AskForGuild() {
   isAskedFor_ = true;
-  HttpApiClient::GetInstance().SendServerCommand(ECheckGuildInfo);
+  SendForPlayer(ECheckGuildInfo);
 }
 
 void GuildInfoDialog::Show(const proto::RoleGuildInfo& guild) {

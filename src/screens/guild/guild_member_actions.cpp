@@ -25,7 +25,8 @@ GuildOffice OfficeOf(const proto::RoleGuildInfo& guild, std::int64_t role) {
 }
 
 void GuildMemberActionDialog::SetupDialog() {
-  Wire(*btCheckInfo, [this] { Send(LongNumber(memberValue_.roleid()), ECheckOtherPlayerInfo); });
+  Wire(*btCheckInfo,
+       [this] { SendForPlayer(LongNumber(memberValue_.roleid()), ECheckOtherPlayerInfo); });
   Wire(*btTeamInvite, [this] { TeamManager::GetInstance().InviteToTeam(memberValue_.roleid()); });
   Wire(*btRemove, [this] { AskFirst("确定要将他踢出公会吗?", 3000, EGuildKick); });
   Wire(*btTransferLeader, [this] { AskFirst("确定要转让公会吗?", 15000, ETransferGuildLeader); });

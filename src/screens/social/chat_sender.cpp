@@ -52,7 +52,8 @@ void UnKnowRoleDialog::RefreshBlackStatus(const proto::Int64Data& role) {
 void UnKnowRoleDialog::OnReportClick() {
   Ask(
       Word("确定要举报吗?"),
-      [line = chatData_.chatid()] { Send(LongNumber(line), EChatComplaint); }, kThinkTwice);
+      [line = chatData_.chatid()] { SendForPlayer(LongNumber(line), EChatComplaint); },
+      kThinkTwice);
   Hide();
 }
 
@@ -80,7 +81,7 @@ void UnKnowRoleDialog::OnTeamInviteClick() {
 }
 
 void UnKnowRoleDialog::OnCheckInfoClick() {
-  Send(LongNumber(chatData_.roleid()), ECheckOtherPlayerInfo);
+  SendForPlayer(LongNumber(chatData_.roleid()), ECheckOtherPlayerInfo);
   Hide();
 }
 

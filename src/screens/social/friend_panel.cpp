@@ -43,8 +43,7 @@ void FriendActionDialog::SetupDialog() {
     });
   };
   wire(*btCheckInfo, [](const proto::FriendValue& value) {
-    HttpApiClient::GetInstance().SendServerMessage(LongNumber(value.roleid()),
-                                                   ECheckOtherPlayerInfo);
+    SendForPlayer(LongNumber(value.roleid()), ECheckOtherPlayerInfo);
   });
   wire(*btTeamInvite, [](const proto::FriendValue& value) {
     TeamManager::GetInstance().InviteToTeam(value.roleid());

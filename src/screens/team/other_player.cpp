@@ -54,7 +54,7 @@ void OtherPlayerInfoDialog::InitDialog() {
     Hide();
   });
   btGuildInvite->on_click.Add([this] {
-    HttpApiClient::GetInstance().SendServerMessage(LongNumber(RoleId()), EGuildInvite);
+    SendForPlayer(LongNumber(RoleId()), EGuildInvite);
     Hide();
   });
   btPk->on_click.Add([this] { Challenge(EFriendPk); });
@@ -63,7 +63,7 @@ void OtherPlayerInfoDialog::InitDialog() {
 
 void OtherPlayerInfoDialog::Challenge(int message) {
   if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
-  HttpApiClient::GetInstance().SendServerMessage(LongNumber(RoleId()), message);
+  SendForPlayer(LongNumber(RoleId()), message);
   Hide();
   // Nothing stands before the fight.
   GuildInfoDialog::GetInstance().Hide();

@@ -19,16 +19,14 @@ void TeamActionDialog::InitDialog() {
   btLook->on_click.Add({this, &TeamActionDialog::OnLookClick});
   btTransfer->on_click.Add([this] {
     AskFirst("确定要转移队长吗?", 1000,
-             [role = RoleId()] { Send(LongNumber(role), ETransferTeamLeader); });
+             [role = RoleId()] { SendForPlayer(LongNumber(role), ETransferTeamLeader); });
   });
   btKick->on_click.Add([this] {
     AskFirst("确定要把他踢出队伍吗?", 2000,
-             [role = RoleId()] { Send(LongNumber(role), ETeamKickMember); });
+             [role = RoleId()] { SendForPlayer(LongNumber(role), ETeamKickMember); });
   });
-  btLeave->on_click.Add([this] {
-    AskFirst("确定要离开队伍吗?", 3000,
-             [] { HttpApiClient::GetInstance().SendServerCommand(ELeaveTeam); });
-  });
+  btLeave->on_click.Add(
+      [this] { AskFirst("确定要离开队伍吗?", 3000, [] { SendForPlayer(ELeaveTeam); }); });
 }
 
 void TeamActionDialog::AskFirst(std::string_view question, int delay, engine::Action<> ok) {
@@ -55,7 +53,7 @@ void TeamActionDialog::OnLookClick() {
   if (RoleStateManager::GetInstance().IsPlayed(RoleId()) && currentMember_->origin) {
     OtherPlayerInfoDialog::GetInstance().ShowMember(*currentMember_->origin);
   } else {
-    Send(LongNumber(RoleId()), ECheckOtherPlayerInfo);
+    SendForPlayer(LongNumber(RoleId()), ECheckOtherPlayerInfo);
   }
   Hide();
 }

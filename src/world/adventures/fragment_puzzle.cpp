@@ -86,7 +86,7 @@ void CombineMapDialog::OnFragmentPlaced(std::size_t place) {
   if (filled_.size() != kTreasureMapPieces) return;
   if (!IsInOrder(filled_)) {
     Notify(Word("拼接失败,碎片销毁"));
-    return HttpApiClient::GetInstance().SendServerCommand(EDestroyMapFragment);
+    return SendForPlayer(EDestroyMapFragment);
   }
   proto::Int64Array2Data map;
   for (const proto::AdventureMapFragmentValue& fragment : filled_) {

@@ -53,7 +53,7 @@ void MapBattleManager::Init() {
                                                StartBattleScene();
                                            }});
   PkProgressDialog::GetInstance().onGiveUp.Add([this] {
-    if (status_) HttpApiClient::GetInstance().SendServerCommand(EMapBattleGiveUp);
+    if (status_) SendForPlayer(EMapBattleGiveUp);
   });
 }
 

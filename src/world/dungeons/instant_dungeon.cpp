@@ -25,11 +25,11 @@ void InstantDungeonManager::RequestInstantDungeonState() {
 
 void InstantDungeonManager::StartInstantMatching(int dungeon) {
   if (isMatching && isMatching()) return;
-  HttpApiClient::GetInstance().SendServerMessage(Number(dungeon), EInstantDungeonMatchStart);
+  SendForPlayer(Number(dungeon), EInstantDungeonMatchStart);
 }
 
 void InstantDungeonManager::CancelInstantMatching() {
-  HttpApiClient::GetInstance().SendServerCommand(EInstantDungeonMatchCancel);
+  SendForPlayer(EInstantDungeonMatchCancel);
 }
 
 // --- The fight

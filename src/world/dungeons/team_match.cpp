@@ -16,12 +16,12 @@ void MatchManager::ShowMatch() {
 }
 
 void MatchManager::RequestMatch(int type, int index) {
-  HttpApiClient::GetInstance().SendServerMessage(Numbers({type, index}), EMatchJoinList);
+  SendForPlayer(Numbers({type, index}), EMatchJoinList);
 }
 
 void MatchManager::CancelMatch() {
   match_.reset();
-  HttpApiClient::GetInstance().SendServerCommand(EMatchCancelList);
+  SendForPlayer(EMatchCancelList);
 }
 
 void MatchManager::SpawnMatchedTeam() {

@@ -30,19 +30,19 @@ std::int64_t TeamManager::GetMemberStatus(std::int64_t roleId) const {
 // --- Requests
 
 void TeamManager::InviteToTeam(std::int64_t roleId) {
-  Send(LongNumber(roleId), ETeamInviteMember);
+  SendForPlayer(LongNumber(roleId), ETeamInviteMember);
 }
 
 void TeamManager::PostRecruit(const proto::TeamRecruitValue& post) {
-  HttpApiClient::GetInstance().SendServerMessage(post, ETeamStartRecruit);
+  SendForPlayer(post, ETeamStartRecruit);
 }
 
 void TeamManager::CancelRecruit() {
-  HttpApiClient::GetInstance().SendServerCommand(ETeamCancelRecruit);
+  SendForPlayer(ETeamCancelRecruit);
 }
 
 void TeamManager::ApplyToRecruit(const proto::TeamRecruitValue& post) {
-  Send(LongNumber(post.roleid()), EJoinRecruitTeam);
+  SendForPlayer(LongNumber(post.roleid()), EJoinRecruitTeam);
 }
 
 void TeamManager::PollVersion() {

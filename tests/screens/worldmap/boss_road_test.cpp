@@ -6,8 +6,10 @@
 #include "engine/draw/camera.h"
 #include "engine/scene/scene.h"
 #include "net/api_client.h"
+#include "net/connection.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "screens/hud/in_game_panel.h"
 #include "screens/worldmap/boss_flag.h"
 #include "screens/worldmap/summoned_boss_dialog.h"
 #include "screens/worldmap/world_boss_dialog.h"
@@ -15,6 +17,7 @@
 #include "server/maps.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
 #include "world/bosses/time_left_dialog.h"
 #include "world/bosses/world_boss_state.h"
 #include "world/maps/map_entry.h"
@@ -58,17 +61,21 @@ class BossRoad : public testing::Test {
     return nullptr;
   }
 
-  // From the world map, as anybody would.
   void MeetBoss(bool isSummoned = false) {
     GameManager::GetInstance().OpenMap();
+    player.Tap(FindChallenge(isSummoned));
+    player.Await([] { return WorldBossStateDialog::GetInstance().object().shown(); });
+  }
+
+  // From the world map, as anybody would.
+  const engine::Button& FindChallenge(bool isSummoned = false) {
     const engine::Button& challenge = isSummoned ? *SummonWorldBossDialog::GetInstance().btChallenge
                                                  : *WorldBossDialog::GetInstance().btChallenge;
     player.Await([&] {  // news of the boss may move its flag away
       if (!challenge.usable()) TapFlag(isSummoned);
       return challenge.usable();
     });
-    player.Tap(challenge);
-    player.Await([] { return WorldBossStateDialog::GetInstance().object().shown(); });
+    return challenge;
   }
 
   void TapFlag(bool isSummoned) {
@@ -112,6 +119,19 @@ TEST_F(BossRoad, LeadsFromTheMapIntoTheFightAndBack) {
   EXPECT_FALSE(MapEntryManager::GetInstance().IsBusy());
   player.Steps(60);
   MeetBoss();  // free for the next
+}
+
+// What the map and the fight ask for by themselves is asked for again.
+TEST_F(BossRoad, ABrokenLineIsNoNewsWhereNothingIsLost) {
+  const auto tapWithoutLine = [this](const engine::Control& control) {
+    player.server.Disconnect();
+    player.Await([] { return !TcpSocketClient::GetInstance().IsConnected(); });
+    player.Tap(control);
+    EXPECT_NE(RequestTextDialog::GetInstance().txMsg->text(), "网络不好,请重新尝试");
+  };
+  tapWithoutLine(*player.Find<InGamePanel>().btOpenMap);
+  tapWithoutLine(FindChallenge());
+  player.AwaitLong([] { return IsOn("map_boss"); });
 }
 
 TEST_F(BossRoad, LeadsToASummonedOneToo) {
