@@ -45,6 +45,15 @@ void ReliableRequestManager::SendReliable(const google::protobuf::MessageLite& b
   SendReliable(body, sendDataType, receiveDataType, resendTimes);
 }
 
+void ReliableRequestManager::SendForPage(const engine::Object& page, std::int32_t messageId,
+                                         const google::protobuf::MessageLite& body) {
+  constexpr int kWithoutEnd = -1;
+  const auto isSeen = [page = engine::Handle<const engine::Object>(page)] {
+    return page && page->active();
+  };
+  SendReliable(body, messageId, messageId, kWithoutEnd, {isSeen, {}});
+}
+
 void ReliableRequestManager::Start(std::int32_t receiveDataType, int resendTimes,
                                    std::function<void()> send) {
   const PendingRequest& request = pendingRequests_[receiveDataType] = {

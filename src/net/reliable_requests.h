@@ -8,6 +8,8 @@
 
 #include "base/singletons.h"
 #include "engine/scene/event.h"
+#include "engine/scene/object.h"
+#include "proto/default_data.pb.h"
 
 namespace game {
 
@@ -27,6 +29,9 @@ class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
   };
   void SendReliable(const google::protobuf::MessageLite& body, std::int32_t sendDataType,
                     std::int32_t receiveDataType, int resendTimes, Asker asker);
+  // For what a page waits for: never given up while it is in sight.
+  void SendForPage(const engine::Object& page, std::int32_t messageId,
+                   const google::protobuf::MessageLite& body = proto::Int32Data());
 
   // All that are pending, over a connection that has just been made.
   void SendAgain();
@@ -53,7 +58,7 @@ class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
  private:
   struct PendingRequest {
     std::function<void()> send;
-    int resendTimes;        // still allowed
+    int resendTimes;        // still allowed; from below 0 on without an end
     std::int64_t sendTime;  // the last one, in elapsed milliseconds
   };
 

@@ -9,6 +9,7 @@
 #include "engine/text/format.h"
 #include "net/api_client.h"
 #include "net/orders.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/craft/artifact_list.h"
@@ -157,9 +158,9 @@ void ArtifactInfoDialog::Show(const ArtifactTemplate& artifact) {
   txTitle->SetText(artifact.GetName());
   Show();
   RefreshList();
-  HttpApiClient& server = HttpApiClient::GetInstance();
-  server.SendServerMessage(Number(index), EAccountCompleteArtifactInfo);
-  server.SendServerMessage(Number(index), EAccountInProgressArtifactInfo);
+  for (const int rows : {EAccountCompleteArtifactInfo, EAccountInProgressArtifactInfo}) {
+    ReliableRequestManager::GetInstance().SendForPage(object(), rows, Number(index));
+  }
 }
 
 void ArtifactInfoDialog::OnCloseClick() {

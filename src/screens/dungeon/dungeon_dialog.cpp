@@ -81,10 +81,6 @@ void DungeonDialog::InitDialog() {
   btChallenge->on_click.Add({this, &DungeonDialog::OnChallengeClick});
   btReset->on_click.Add({this, &DungeonDialog::OnResetClick});
   btGiveUp->on_click.Add({this, &DungeonDialog::OnGiveUpClick});
-  const auto askOn = [this] {  // the page is of no use without the answer
-    if (object().shown() && IsUnlocked()) AskForTimes();
-  };
-  ReliableRequestManager::GetInstance().AddEndListener(EDungeonTimesCheck, {this, askOn});
 }
 
 bool DungeonDialog::IsUnlocked() const {
@@ -130,8 +126,7 @@ void DungeonDialog::AskForTimes() {
   ReliableRequestManager& requests = ReliableRequestManager::GetInstance();
   if (requests.IsPending(EDungeonTimesCheck)) return;
   askedDungeon_ = dungeonTemplate_;
-  requests.SendReliable(Number(askedDungeon_->index.Value()), EDungeonTimesCheck,
-                        EDungeonTimesCheck, 10);
+  requests.SendForPage(object(), EDungeonTimesCheck, Number(askedDungeon_->index.Value()));
 }
 
 // Who taps "continue" after the end pays for another run.

@@ -24,8 +24,7 @@ void GuildHunterBossDialog::InitDialog() {
 void GuildHunterBossDialog::Show() {
   btOpen->SetInteractable(false);
   txLeftTimes->SetText(engine::Format("{0}:--", Word("免费次数")));
-  ReliableRequestManager::GetInstance().SendReliableEmpty(EGuildBossChallengeLeftTimes,
-                                                          EGuildBossChallengeLeftTimes, 5);
+  ReliableRequestManager::GetInstance().SendForPage(object(), EGuildBossChallengeLeftTimes);
   BaseDialog::Show();
 }
 

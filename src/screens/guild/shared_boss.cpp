@@ -81,9 +81,7 @@ void GuildShareBossDialog::Show() {
   const std::span bosses(guildHunterBossTemplates_);
   ShowRows<UiShareBossItem>(firstBossTemplate, *content, bosses.first(1), show);
   ShowRows<UiShareBossItem>(uiShareBossItemTemplate, *content, bosses.subspan(1), show);
-  constexpr int kResends = 5;
-  ReliableRequestManager::GetInstance().SendReliable(indexes, EGuildHunterBossInfo,
-                                                     EGuildHunterBossInfo, kResends);
+  ReliableRequestManager::GetInstance().SendForPage(object(), EGuildHunterBossInfo, indexes);
 }
 
 void GuildShareBossDialog::RefreshStatus(const proto::GuildShareBossInfo& info) {

@@ -47,7 +47,7 @@ void RoleListPanel::SetupPanel() {
   LanguageManager::GetInstance().AddChangeLanguageTypeListener(
       {this, [this](LanguageType) { RefreshRoleView(); }});
   RefreshRoleView();
-  ReliableRequestManager::GetInstance().SendReliableEmpty(ECheckGems, ECheckGems, 5);
+  ReliableRequestManager::GetInstance().SendForPage(object(), ECheckGems);
 }
 
 RoleProfile RoleListPanel::SelectedRole() const {
@@ -93,8 +93,8 @@ void RoleListPanel::ShowRole(const RoleProfileData& role, const JobTemplate* job
     return KeyValueLookup(job->states, type) + IntValue(role.GetState(type));
   }));
   ShowSkin(role, *job);
-  ReliableRequestManager::GetInstance().SendReliable(Number(job->index.Value()), EGetJobUnlockSkins,
-                                                     EGetJobUnlockSkins, 10);
+  ReliableRequestManager::GetInstance().SendForPage(object(), EGetJobUnlockSkins,
+                                                    Number(job->index.Value()));
 }
 
 void RoleListPanel::ShowSkin(const RoleProfileData& role, const JobTemplate& job) {

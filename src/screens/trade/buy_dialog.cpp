@@ -11,10 +11,11 @@
 #include "core/items/item_texts.h"
 #include "core/rules.h"
 #include "core/text/language.h"
+#include "engine/scene/clocks.h"
 #include "engine/text/format.h"
 #include "engine/text/texts.h"
-#include "net/api_client.h"
 #include "net/orders.h"
+#include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/items/item_detail.h"
@@ -126,7 +127,8 @@ void BuyItemDialog::ShowLimit() {
   txLimitInfo->object().SetShown(isLimited);
   if (!isLimited) return;
   txLimitInfo->SetText("--");
-  HttpApiClient::GetInstance().SendServerMessage(Named(shopIndex_, goods), EGetItemLeftBuyTimes);
+  ReliableRequestManager::GetInstance().SendForPage(object(), EGetItemLeftBuyTimes,
+                                                    Named(shopIndex_, goods));
 }
 
 void BuyItemDialog::Hide() {

@@ -148,7 +148,7 @@ void WorldMapPanel::InitPanel() {
   SummonWorldBossManager::GetInstance().AddSummonBossListener(
       {this, &WorldMapPanel::OnSummonedBossesChanged});
   for (const std::int32_t bosses : {EWorldBossList, ESummonWorldBossList}) {
-    ReliableRequestManager::GetInstance().SendReliableEmpty(bosses, bosses, 10);
+    ReliableRequestManager::GetInstance().SendForPage(object(), bosses);
   }
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "core/data/content_templates.h"
@@ -8,6 +9,7 @@
 #include "proto/message_ids.h"
 #include "screens/arena/arena_dialog.h"
 #include "screens/arena/map_battle_list.h"
+#include "screens/craft/artifact_detail.h"
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/guild/damage_ranking.h"
 #include "screens/guild/guild_dialog.h"
@@ -15,14 +17,19 @@
 #include "screens/guild/shared_boss.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/hud/relation_menu.h"
+#include "screens/items/bag.h"
 #include "screens/items/inventory_panel.h"
+#include "screens/login/role_list.h"
+#include "screens/login/title_panel.h"
 #include "screens/social/black_list.h"
 #include "screens/social/friend_panel.h"
 #include "screens/social/mail_panel.h"
 #include "screens/team/recruit_list.h"
 #include "screens/team/team_invite.h"
+#include "screens/trade/buy_dialog.h"
 #include "screens/trade/gem_trading.h"
 #include "screens/trade/trading_post.h"
+#include "screens/worldmap/world_map.h"
 #include "server/maps.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
@@ -117,6 +124,61 @@ TEST(LostAnswers, KeepNoListWaiting) {
   player.Steps(2);
   player.TapGround(ScriptObjectManager::GetInstance().GetDungeonTemplate(1)->mapNodePosition);
   loseList(EDungeonCostTimeRank, {dungeon.btRank}, *dungeon.rankState);
+}
+
+// However long the line is gone; but nobody asks for a page that is closed.
+TEST(LostAnswers, AreAskedForWhileAPageWaits) {
+  BagClient client;
+  client.role->mapId = 57;
+  const ScriptObjectManager& data = ScriptObjectManager::GetInstance();
+  const auto show = [](auto& page, const auto&... what) {
+    page.Show(what...);
+    return &page.object();
+  };
+  const auto showRole = [&] {
+    engine::Object* page = show(*client.runtime.scene.FindFirst<MainPenal>()->roleListPanel);
+    proto::RoleList list;
+    list.add_roles()->mutable_statedata()->set_jobid(1);
+    RoleStateManager::GetInstance().SetRoleList(list);
+    return page;
+  };
+  const auto showMap = [&] {
+    client.game().OpenMap();
+    return &client.runtime.scene.FindFirst<WorldMapPanel>()->object();
+  };
+  const auto showRelic = [&] {
+    return show(ArtifactInfoDialog::GetInstance(), *data.GetArtifactTemplate(1));
+  };
+  const auto showGoods = [&] {
+    return show(BuyItemDialog::GetInstance(), 5, data.GetShopTemplate(5)->shopItemDetails.at(2));
+  };
+  const struct {
+    std::int32_t question;
+    std::function<engine::Object*()> open;
+  } pages[] = {
+      {ECheckGems, showRole},
+      {EGetJobUnlockSkins, showRole},
+      {EWorldBossList, showMap},
+      {ESummonWorldBossList, showMap},
+      {EAccountCompleteArtifactInfo, showRelic},
+      {EAccountInProgressArtifactInfo, showRelic},
+      {EGuildBossChallengeLeftTimes, [&] { return show(GuildHunterBossDialog::GetInstance()); }},
+      {EGuildHunterBossInfo, [&] { return show(GuildShareBossDialog::GetInstance()); }},
+      {EGetItemLeftBuyTimes, showGoods},
+  };
+  for (const auto& [question, open] : pages) {
+    SCOPED_TRACE(question);
+    const auto countIn = [&, id = question](int seconds) {
+      const std::size_t before = client.Sent(id).size();
+      client.Steps(seconds * 50);
+      return client.Sent(id).size() - before;
+    };
+    engine::Object* page = open();
+    countIn(60);
+    EXPECT_GT(countIn(10), 0u);
+    page->SetShown(false);
+    EXPECT_EQ(countIn(10), 0u);
+  }
 }
 
 }  // namespace
