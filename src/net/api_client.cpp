@@ -232,9 +232,11 @@ void HttpApiClient::ShowDisconnectedDialog() {
   Ask(Word("已断开连接"), &Quit);
 }
 
-void SendForPlayer(const google::protobuf::MessageLite& message, std::int32_t messageId) {
-  if (!TcpSocketClient::GetInstance().IsConnected()) Notify(Word("网络不好,请重新尝试"));
-  Send(message, messageId);
+bool SendForPlayer(const google::protobuf::MessageLite& message, std::int32_t messageId) {
+  const bool isConnected = TcpSocketClient::GetInstance().IsConnected();
+  if (!isConnected) Notify(Word("网络不好,请重新尝试"));
+  Send(message, messageId);  // which also makes a new connection
+  return isConnected;
 }
 
 }  // namespace game

@@ -105,9 +105,10 @@ class HttpApiClient : public LazySingleton<HttpApiClient> {
 inline void Send(const google::protobuf::MessageLite& message, std::int32_t messageId) {
   HttpApiClient::GetInstance().SendServerMessage(message, messageId);
 }
-void SendForPlayer(const google::protobuf::MessageLite& message, std::int32_t messageId);
-inline void SendForPlayer(std::int32_t messageId) {
-  SendForPlayer(proto::Int32Data(), messageId);
+// Whether it set out.
+bool SendForPlayer(const google::protobuf::MessageLite& message, std::int32_t messageId);
+inline bool SendForPlayer(std::int32_t messageId) {
+  return SendForPlayer(proto::Int32Data(), messageId);
 }
 
 }  // namespace game

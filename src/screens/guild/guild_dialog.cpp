@@ -105,8 +105,7 @@ void GuildInfoDialog::SetupDialog() {
 }
 
 void GuildInfoDialog::AskForGuild() {
-  isAskedFor_ = true;
-  SendForPlayer(ECheckGuildInfo);
+  isAskedFor_ = SendForPlayer(ECheckGuildInfo);
 }
 
 void GuildInfoDialog::Show(const proto::RoleGuildInfo& guild) {

@@ -86,7 +86,8 @@ void CombineMapDialog::OnFragmentPlaced(std::size_t place) {
   if (filled_.size() != kTreasureMapPieces) return;
   if (!IsInOrder(filled_)) {
     Notify(Word("拼接失败,碎片销毁"));
-    return SendForPlayer(EDestroyMapFragment);
+    SendForPlayer(EDestroyMapFragment);
+    return;
   }
   proto::Int64Array2Data map;
   for (const proto::AdventureMapFragmentValue& fragment : filled_) {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/ui/input.h"
+#include "net/connection.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -211,6 +212,29 @@ TEST(Guild, ShowsItselfAsItHasBecome) {
   player.Tap(*actions.btRemove);
   SayYes(player);
   player.Await([&] { return !moss.object().shown(); });
+}
+
+// News of the guild may come long after a tap that was lost.
+TEST(Guild, OpensOnlyForWhoeverWaits) {
+  TestClient client;
+  client.Steps(100);  // past the opening picture
+  RoleStateManager::GetInstance().SetCurrentRole(std::make_shared<RoleProfileData>());
+  GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
+  const auto awaitLine = [&] {
+    client.WaitFor([] { return TcpSocketClient::GetInstance().IsConnected(); });
+  };
+  proto::RoleGuildInfo news;
+  news.set_guildid(1);
+  client.Receive(ECheckGuildInfo, news);
+  for (const bool hasLine : {true, false}) {
+    awaitLine();
+    guild.Hide();
+    if (!hasLine) TcpSocketClient::GetInstance().SocketQuit();
+    guild.AskForGuild();
+    awaitLine();
+    client.Receive(ECheckGuildInfo, news);
+    EXPECT_EQ(guild.object().shown(), hasLine);
+  }
 }
 
 TEST(SharedBoss, IsFoughtWhileItLives) {
