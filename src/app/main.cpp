@@ -66,6 +66,7 @@ void TakeEvents(ClientServices& client) {
     } else if (IsSoundLost(event)) {
       engine::SoundOutput::Get().Reopen();
     } else {
+      engine::Canvas::Get().Take(event);
       client.input.Take(event);
     }
   }

@@ -1,5 +1,7 @@
 #include "engine/draw/canvas.h"
 
+#include <SDL_events.h>
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -88,6 +90,14 @@ struct Canvas::Target {
     }
     middle = now;
     clips.assign(1, {0, 0, middle.w, middle.h});
+  }
+
+  void Renew() {
+    brush.reset();
+    light.reset();
+    middle = {};
+    display.RenewRenderer();
+    Measure();
   }
 
   int X(float x) const { return origin_x + Round(x * view.scale); }
@@ -191,6 +201,12 @@ Vec2 Canvas::ScreenSize() {
 Vec2 Canvas::FromWindow(Vec2 point) const {
   return {point.x - static_cast<float>(target_->middle.x),
           static_cast<float>(target_->middle.h) - point.y};
+}
+
+void Canvas::Take(const SDL_Event& event) {
+  if (event.type == SDL_RENDER_TARGETS_RESET || event.type == SDL_RENDER_DEVICE_RESET) {
+    target_->Renew();
+  }
 }
 
 bool Canvas::IsHidden() const {

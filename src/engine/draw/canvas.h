@@ -10,6 +10,8 @@
 #include "engine/scene/service.h"
 #include "engine/text/colour.h"
 
+union SDL_Event;
+
 namespace engine {
 
 // What is drawn on: a window or, without one, a picture in memory. Everything is drawn in the units
@@ -32,6 +34,10 @@ class Canvas : public Service<Canvas> {
   // A point of the window, as the pointer tells it (y down), in the game's part: y up from its
   // lower left corner.
   Vec2 FromWindow(Vec2 point) const;
+
+  // What happens to the window's graphics card: it may forget all pictures while a phone is in the
+  // background or a desktop sleeps. They are made anew.
+  void Take(const SDL_Event& event);
 
   // Whether nobody can see it: a window that is minimised.
   bool IsHidden() const;

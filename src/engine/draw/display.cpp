@@ -44,18 +44,22 @@ Display::Display(const std::string& title, int width, int height) {
                                  size.x, size.y, SDL_WINDOW_RESIZABLE));
   if (!window_) throw std::runtime_error(SDL_GetError());
   SDL_SetWindowMinimumSize(window_.get(), 270, 360);  // texts can still be read
-  renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_PRESENTVSYNC),
-                  SDL_DestroyRenderer);
-  SDL_RendererInfo info = {};
-  if (SDL_GetRendererInfo(renderer_.get(), &info) != 0) throw std::runtime_error(SDL_GetError());
-  has_card_ = (info.flags & SDL_RENDERER_SOFTWARE) == 0;
+  RenewRenderer();
 }
 
 Display::Display(int width, int height, bool like_a_card)
-    : memory_(MakeSurface(width, height)),
-      renderer_(SDL_CreateSoftwareRenderer(memory_.get()), SDL_DestroyRenderer),
-      has_card_(like_a_card) {
-  if (!renderer_) throw std::runtime_error(SDL_GetError());
+    : memory_(MakeSurface(width, height)), like_a_card_(like_a_card) {
+  RenewRenderer();
+}
+
+void Display::RenewRenderer() {
+  renderer_.reset();  // a window has only one
+  renderer_.reset(window_ ? SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_PRESENTVSYNC)
+                          : SDL_CreateSoftwareRenderer(memory_.get()),
+                  SDL_DestroyRenderer);
+  SDL_RendererInfo info = {};
+  if (SDL_GetRendererInfo(renderer_.get(), &info) != 0) throw std::runtime_error(SDL_GetError());
+  has_card_ = like_a_card_ || (info.flags & SDL_RENDERER_SOFTWARE) == 0;
 }
 
 SDL_Rect Display::Middle() const {

@@ -18,6 +18,8 @@ class Display {
   // Works without a display. With `like_a_card` it is drawn on as if there were a graphics card.
   Display(int width, int height, bool like_a_card);
 
+  // Whoever keeps something in it lets go first. Pictures see for themselves that it is another.
+  void RenewRenderer();
   const std::shared_ptr<SDL_Renderer>& renderer() const { return renderer_; }
   // Otherwise SDL's own renderer does the work.
   bool has_card() const { return has_card_; }
@@ -40,6 +42,7 @@ class Display {
 
   std::unique_ptr<SDL_Window, CloseWindow> window_;
   Surface memory_;  // in place of a window
+  bool like_a_card_ = false;
   std::shared_ptr<SDL_Renderer> renderer_;
   bool has_card_ = false;
   std::string save_to_;

@@ -1,11 +1,13 @@
 #include "engine/draw/painter.h"
 
+#include <SDL.h>
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <string>
 #include <vector>
 
@@ -16,8 +18,20 @@
 #include "engine/scene/runtime.h"
 #include "engine/text/random.h"
 
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+using PassOverLeaks = __lsan::ScopedDisabler;
+#else
+struct PassOverLeaks {};
+#endif
+
 namespace engine {
 namespace {
+
+bool LookAlike(const SDL_Surface& one, const SDL_Surface& other) {
+  const auto* const pixels = PixelRow(one, 0);
+  return std::equal(pixels, pixels + one.w * one.h, PixelRow(other, 0));
+}
 
 constexpr Colour kRed = {1, 0, 0};
 constexpr Colour kBlue = {0, 0, 1};
@@ -38,9 +52,10 @@ class PainterTest : public testing::Test {
   }
 
   void Paint() {
-    runtime.Step();
     const std::string file =
         testing::TempDir() + "painter_test_" + std::to_string(getpid()) + ".png";
+    canvas->SavePicture(file);  // of a window, what it shows next
+    runtime.Step();
     canvas->SavePicture(file);
     const Surface loaded(IMG_Load(file.c_str()));
     picture.reset(SDL_ConvertSurfaceFormat(loaded.get(), kPixelFormat, 0));
@@ -158,10 +173,7 @@ TEST_F(PainterTest, WhatIsHiddenMakesNoDifference) {
     for (const SpriteView* view : crowd) view->Draw(target);
   });
   Paint();
-  for (int y = 0; y < picture->h; ++y) {
-    const Uint32* row = PixelRow(*picture, y);
-    ASSERT_TRUE(std::equal(row, row + picture->w, PixelRow(*together, y))) << y;
-  }
+  EXPECT_TRUE(LookAlike(*picture, *together));
 }
 
 TEST_F(PainterTest, TurnsAndMirrorsPictures) {
@@ -226,6 +238,51 @@ TEST_F(PainterTest, LightFallsOnTheWorldOnly) {
   Paint();
   EXPECT_EQ(At({0, 0}), "FFFFFF");
   EXPECT_EQ(At({-1, 0}), "804040");
+}
+
+// Does to a graphics card what sleep does to some. False without a card.
+bool LoseTextures() {
+  SDL_Window* window = SDL_GL_GetCurrentWindow();
+  SDL_RendererInfo info = {};
+  if (!window || SDL_GetRendererInfo(SDL_GetRenderer(window), &info) != 0) return false;
+  if (info.name != std::string("opengl")) return false;
+  const auto remove =
+      reinterpret_cast<void (*)(int, const unsigned*)>(SDL_GL_GetProcAddress("glDeleteTextures"));
+  for (unsigned texture = 1; texture < 100; ++texture) remove(1, &texture);
+  return true;
+}
+
+TEST_F(PainterTest, DrawsAnewWhatAGraphicsCardForgets) {
+  [[maybe_unused]] const PassOverLeaks of_drivers;
+  camera.size = 5;
+  std::vector<unsigned char> pixels;
+  for (int i = 0; i < 4 * 20 * 20; ++i) pixels.push_back(i % 4 == 3 ? 255 : i % 200);
+  Put({0, 0, 0}, {}).sprite = Sprite::FromPixels(pixels.data(), 20, 20);
+  Light& sun = runtime.scene.Make("sun").Add<Light>();
+  sun.global = true;
+  sun.intensity = 0.5f;
+  const TextLayout text("Hello", {});
+  painter.on_interface.Add([&](Canvas& target) {
+    target.SetView({{0, 0}, 1});
+    target.DrawText(text, {}, {-60, 100});
+  });
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  for (const std::string renderer : {"opengl", "software"}) {
+    setenv("SDL_RENDER_DRIVER", renderer.c_str(), 1);
+    canvas.reset();
+    canvas = Canvas::Window("Test", 300, 400);
+    Paint();
+    const Surface before = std::move(picture);
+    for (const SDL_EventType event : {SDL_RENDER_TARGETS_RESET, SDL_RENDER_DEVICE_RESET}) {
+      if (LoseTextures()) {
+        Paint();
+        EXPECT_FALSE(LookAlike(*picture, *before));
+      }
+      canvas->Take({.type = event});
+      Paint();
+      EXPECT_TRUE(LookAlike(*picture, *before)) << renderer << ", " << event;
+    }
+  }
 }
 
 }  // namespace
