@@ -14,10 +14,13 @@
 namespace game {
 namespace {
 
-// Four heroes among monsters, and the panel around them with everything in it.
+// Four heroes among monsters, and the panel around them with everything in it. A graphics card
+// fills the pixels itself; what it leaves to the processor shows on a small picture.
 class Fight {
  public:
-  Fight() {
+  explicit Fight(bool like_a_card)
+      : canvas_(like_a_card ? engine::Canvas::InMemory(108, 192, true)
+                            : engine::Canvas::InMemory(1080, 1920)) {
     SetUpClient();
     for (const auto& top : client_.runtime.scene.tops()) {
       if (engine::Object* title = top->FindChild("title")) title->SetShown(false);
@@ -46,19 +49,19 @@ class Fight {
     for (int i = 0; i < 27; ++i) Receive(ERoleChat, line);
   }
 
-  std::unique_ptr<engine::Canvas> canvas_ = engine::Canvas::InMemory(1080, 1920);
+  std::unique_ptr<engine::Canvas> canvas_;
   ClientServices client_{GAME_ROOT, {}};
   InGamePanel* hud_ = nullptr;
   int pictures_ = 0;
 };
 
-void Ours(benchmark::State& state) {
-  Fight fight;
+void Ours(benchmark::State& state, bool like_a_card) {
+  Fight fight(like_a_card);
   for (auto _ : state) fight.Paint();
 }
 
-void Bare(benchmark::State& state) {
-  Fight fight;
+void Bare(benchmark::State& state, bool like_a_card) {
+  Fight fight(like_a_card);
   fight.Paint();  // makes the textures
   const Recorder::Calls calls = Recorder::Record([&] { fight.Paint(); });
   for (auto _ : state) {
@@ -67,9 +70,14 @@ void Bare(benchmark::State& state) {
   state.counters["calls"] = static_cast<double>(calls.size());
 }
 
-BENCHMARK(Ours)->Name("hud_draw/ours")->Unit(benchmark::kMillisecond);
-BENCHMARK(Bare)->Name("hud_draw/bare")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Ours, plain, false)->Name("hud_draw/ours")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Bare, plain, false)->Name("hud_draw/bare")->Unit(benchmark::kMillisecond);
 const Goal kHudDraw = Goal::Ratio("hud_draw", "hud_draw/ours", "hud_draw/bare", 1.5);
+
+BENCHMARK_CAPTURE(Ours, card, true)->Name("hud_draw_card/ours")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Bare, card, true)->Name("hud_draw_card/bare")->Unit(benchmark::kMillisecond);
+const Goal kHudCardDraw =
+    Goal::Ratio("hud_draw_card", "hud_draw_card/ours", "hud_draw_card/bare", 1.8);
 
 }  // namespace
 }  // namespace game
