@@ -226,8 +226,8 @@ void Canvas::Begin(const Colour& ground, const Rect& open) {
   if (open.height < 1) {
     // What covers the rest may have round corners. Whole vectors of pixels fill in half the time.
     const int corner = (width() / 40 + 15) / 16 * 16;
-    const int top = Round(open.y * size.y);
-    const int bottom = Round((open.y + open.height) * size.y);
+    const int top = target_->Y((open.y + open.height) * size.y);
+    const int bottom = target_->Y(open.y * size.y);
     for (const int x : {0, width() - corner}) {
       target_->FillPlain({x, 0, corner, top}, ToSdl(ground));
       target_->FillPlain({x, bottom, corner, height() - bottom}, ToSdl(ground));

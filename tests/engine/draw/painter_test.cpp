@@ -240,6 +240,20 @@ TEST_F(PainterTest, LightFallsOnTheWorldOnly) {
   EXPECT_EQ(At({-1, 0}), "804040");
 }
 
+// Bars above and below the world may have round corners.
+TEST_F(PainterTest, LeavesNothingOldInTheCorners) {
+  Put({0, 0, 0}, kRed).object().SetScale({10, 10});
+  Paint();
+  painter.ground = kBlue;
+  painter.opening = [] { return Rect{0, 0.5f, 1, 0.25f}; };
+  Paint();
+  for (const float x : {-2.9f, 2.9f}) {
+    EXPECT_EQ(At({x, 2.1f}), "0000FF");
+    EXPECT_EQ(At({x, 1.9f}), "FF0000");
+    EXPECT_EQ(At({x, -0.1f}), "0000FF");
+  }
+}
+
 // Does to a graphics card what sleep does to some. False without a card.
 bool LoseTextures() {
   SDL_Window* window = SDL_GL_GetCurrentWindow();
