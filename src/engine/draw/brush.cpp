@@ -1,6 +1,5 @@
 #include "engine/draw/brush.h"
 
-#include <cstddef>
 #include <utility>
 
 #include "engine/draw/picture.h"

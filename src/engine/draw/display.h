@@ -15,7 +15,7 @@ class Display {
  public:
   // A window that can be resized.
   Display(const std::string& title, int width, int height);
-  // Works without a display. With `like_a_card` it is drawn on as if there were a graphics card.
+  // Memory; with `like_a_card` it is drawn on as if there were a graphics card.
   Display(int width, int height, bool like_a_card);
 
   // Whoever keeps something in it lets go first. Pictures see for themselves that it is another.
