@@ -4,7 +4,7 @@
 #include <cmath>
 #include <vector>
 
-#include "combat/actors/body_collision.h"
+#include "combat/jobs/body_collision.h"
 #include "engine/scene/clocks.h"
 #include "engine/text/random.h"
 #include "goal.h"

@@ -5,8 +5,8 @@
 
 #include "../../tests/combat/fighters.h"
 #include "allocations.h"
+#include "combat/fighters/combat_unit.h"
 #include "combat/register.h"
-#include "combat/unit/combat_unit.h"
 #include "core/text/language.h"
 #include "engine/data/files.h"
 #include "engine/data/settings.h"

@@ -13,7 +13,7 @@
 #include <utility>
 
 #include "app/client.h"
-#include "combat/actors/actor_spawner.h"
+#include "combat/fighters/actor_spawner.h"
 #include "core/data/data_store.h"
 #include "core/data/monster_template.h"
 #include "core/game_manager.h"

@@ -10,10 +10,10 @@
 #include <vector>
 
 #include "app/client.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/unit_ai.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/ai/unit_ai.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/game_manager.h"
 #include "engine/jobs/parallel.h"
 #include "engine/scene/scene.h"

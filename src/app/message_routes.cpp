@@ -3,7 +3,7 @@
 #include <string>
 #include <type_traits>
 
-#include "combat/unit/server_buffs.h"
+#include "combat/fighters/server_buffs.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"

@@ -1,9 +1,9 @@
 #include "app/wires.h"
 
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
 #include "combat/battle_modes.h"
-#include "combat/unit/server_buffs.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/local_hero.h"
+#include "combat/fighters/server_buffs.h"
 #include "core/data/item_template.h"
 #include "core/game_manager.h"
 #include "core/sound/sound_effects.h"

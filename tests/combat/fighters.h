@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "combat/actors/actor_spawner.h"
-#include "combat/actors/combat_module.h"
+#include "combat/fighters/actor_spawner.h"
+#include "combat/fighters/combat_module.h"
 #include "core/data/data_store.h"
 #include "core/data/job_template.h"
 #include "core/data/monster_template.h"

@@ -35,6 +35,18 @@ std::map<std::string, std::vector<std::string>> Allowed() {
 // The rooms of a floor that may include one another only in this order.
 const std::map<std::string, std::vector<std::string>> kRooms = {
     {"engine", {"text", "scene", "data", "draw", "ui"}},
+    // A fighter sets off skills, which act on fighters in turn. So what it sets off is declared
+    // with the fighters and defined among the skills: its blow, the skill it picks, what a trigger
+    // does.
+    {"combat",
+     {
+         "jobs",      // reckons for all at once: who gives way, whom an area reaches
+         "effects",   // what a fight looks like, whoever fights: figures, sparks, numbers, lines
+         "fighters",  // units and their actors, from when they enter the map until they leave it
+         "skills",    // what fighters do to one another: blows, skills, areas
+         "ai",        // decides what they do next
+         "display",   // shows how they fare
+     }},
     {"screens",
      {"character", "store", "settings", "dungeon", "arena", "items", "craft", "trade", "social",
       "guild", "team", "worldmap", "hud", "login"}}};

@@ -7,7 +7,7 @@
 
 #include "base/singletons.h"
 #include "combat/effects/copy_pool.h"
-#include "combat/unit/unit_records.h"
+#include "combat/unit_records.h"
 #include "engine/data/fields.h"
 #include "engine/draw/sprite_view.h"
 #include "engine/scene/action.h"

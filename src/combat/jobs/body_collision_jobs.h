@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "combat/jobs/circle_grid.h"
-#include "combat/unit/unit_records.h"
+#include "combat/unit_records.h"
 #include "engine/text/vectors.h"
 
 namespace game {

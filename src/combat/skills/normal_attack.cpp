@@ -1,7 +1,7 @@
-#include "combat/actors/combat_module.h"
-#include "combat/damage/damage_apply.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/skills/damage_apply.h"
 #include "combat/skills/skill_rolls.h"
-#include "combat/unit/combat_unit.h"
 #include "core/sound/sound_effects.h"
 
 // The normal attack, from its beginning to the blow.

@@ -2,11 +2,11 @@
 #include <cmath>
 
 #include "base/value_animation.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/movement.h"
 #include "combat/effects/visual_effects.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/movement.h"
 #include "combat/skills/skill_execution.h"
-#include "combat/unit/combat_unit.h"
 #include "core/data/skill_template.h"
 
 namespace game {

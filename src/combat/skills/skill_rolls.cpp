@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstdint>
 
-#include "combat/damage/damage_apply.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/skills/damage_apply.h"
 #include "core/data/skill_template.h"
 #include "engine/scene/runtime.h"
 #include "engine/text/numbers.h"

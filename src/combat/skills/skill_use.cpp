@@ -1,12 +1,12 @@
 #include <algorithm>
 
 #include "base/growth_values.h"
-#include "combat/actors/combat_module.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/unit_buffs.h"
+#include "combat/fighters/unit_skills.h"
 #include "combat/skills/skill_execution.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
-#include "combat/unit/unit_buffs.h"
-#include "combat/unit/unit_skills.h"
 #include "core/data/skill_template.h"
 #include "core/sound/sound_effects.h"
 

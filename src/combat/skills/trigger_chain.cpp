@@ -3,12 +3,12 @@
 #include <utility>
 
 #include "base/singletons.h"
-#include "combat/actors/body_collision.h"
 #include "combat/effects/visual_effects.h"
+#include "combat/fighters/charge_triggers.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/unit_buffs.h"
+#include "combat/jobs/body_collision.h"
 #include "combat/skills/skill_execution.h"
-#include "combat/unit/charge_triggers.h"
-#include "combat/unit/combat_unit.h"
-#include "combat/unit/unit_buffs.h"
 #include "core/game_manager.h"
 #include "core/sound/sound_effects.h"
 #include "engine/scene/contain.h"

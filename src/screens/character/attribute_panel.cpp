@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <numeric>
 
-#include "combat/actors/local_hero.h"
-#include "combat/unit/combat_unit.h"
-#include "combat/unit/unit_buffs.h"
-#include "combat/unit/unit_equipment.h"
-#include "combat/unit/unit_skills.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
+#include "combat/fighters/unit_buffs.h"
+#include "combat/fighters/unit_equipment.h"
+#include "combat/fighters/unit_skills.h"
 #include "core/data/data_store.h"
 #include "core/data/job_template.h"
 #include "core/data/level_table.h"

@@ -1,7 +1,7 @@
 #include "screens/craft/artifact_list.h"
 
-#include "combat/actors/local_hero.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
 #include "core/data/content_templates.h"
 #include "core/items/item_texts.h"
 #include "screens/craft/artifact_detail.h"

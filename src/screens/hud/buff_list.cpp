@@ -4,11 +4,11 @@
 #include <cstdint>
 
 #include "base/time_helper.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
 #include "combat/battle_modes.h"
-#include "combat/unit/combat_unit.h"
-#include "combat/unit/server_buffs.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
+#include "combat/fighters/server_buffs.h"
 #include "core/game_manager.h"
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"

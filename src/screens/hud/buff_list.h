@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "combat/unit/unit_buffs.h"
-#include "combat/unit/unit_records.h"
+#include "combat/fighters/unit_buffs.h"
+#include "combat/unit_records.h"
 #include "core/data/buff_template.h"
 #include "engine/data/fields.h"
 #include "engine/scene/action.h"

@@ -1,7 +1,7 @@
 #include "screens/hud/in_game_panel.h"
 
 #include "base/time_helper.h"
-#include "combat/actors/local_hero.h"
+#include "combat/fighters/local_hero.h"
 #include "core/game_manager.h"
 #include "engine/text/format.h"
 #include "stores/inventory.h"

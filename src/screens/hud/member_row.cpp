@@ -1,7 +1,7 @@
 #include "screens/hud/member_row.h"
 
-#include "combat/actors/combat_module.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/data/data_store.h"
 #include "core/data/job_template.h"
 #include "engine/text/format.h"

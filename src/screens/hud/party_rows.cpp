@@ -4,7 +4,7 @@
 
 #include "base/key_values.h"
 #include "base/time_helper.h"
-#include "combat/actors/combat_module.h"
+#include "combat/fighters/combat_module.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "engine/text/texts.h"

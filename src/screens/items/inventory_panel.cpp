@@ -4,10 +4,10 @@
 #include <array>
 #include <string>
 
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
-#include "combat/unit/combat_unit.h"
-#include "combat/unit/unit_equipment.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
+#include "combat/fighters/unit_equipment.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/data/job_template.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "combat/actors/local_hero.h"
-#include "combat/unit/combat_unit.h"
-#include "combat/unit/unit_equipment.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
+#include "combat/fighters/unit_equipment.h"
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"

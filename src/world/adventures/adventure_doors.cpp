@@ -4,9 +4,9 @@
 #include <cmath>
 #include <tuple>
 
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
-#include "combat/actors/unit_ai.h"
+#include "combat/ai/unit_ai.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/local_hero.h"
 #include "engine/scene/clocks.h"
 #include "engine/scene/object.h"
 #include "engine/scene/runtime.h"

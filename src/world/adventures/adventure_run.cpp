@@ -3,9 +3,9 @@
 #include <cstddef>
 #include <limits>
 
-#include "combat/actors/combat_module.h"
 #include "combat/battle_modes.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/monster_template.h"

@@ -4,10 +4,10 @@
 #include <cstddef>
 #include <limits>
 
-#include "combat/actors/combat_module.h"
-#include "combat/actors/unit_ai.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/ai/unit_ai.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/data/map_node_template.h"
 #include "core/game_manager.h"
 #include "engine/scene/clocks.h"

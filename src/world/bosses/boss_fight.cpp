@@ -1,9 +1,9 @@
 #include "world/bosses/boss_fight.h"
 
 #include "base/time_helper.h"
-#include "combat/actors/actor_spawner.h"
-#include "combat/actors/combat_module.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/actor_spawner.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
 #include "world/maps/map_manager.h"
 #include "world/party/team.h"
 

@@ -4,8 +4,8 @@
 #include <ranges>
 #include <utility>
 
-#include "combat/actors/combat_module.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/data/monster_template.h"
 #include "core/game_manager.h"
 #include "engine/scene/clocks.h"

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "combat/fwd.h"
-#include "combat/unit/unit_records.h"
+#include "combat/unit_records.h"
 #include "core/data/fwd.h"
 #include "engine/data/fields.h"
 #include "engine/ui/image.h"

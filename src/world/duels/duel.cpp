@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "combat/actors/combat_module.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/game_manager.h"
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_result.h"

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "combat/fwd.h"
-#include "combat/unit/unit_records.h"
+#include "combat/unit_records.h"
 #include "core/items/role_snapshots.h"
 #include "engine/scene/action.h"
 #include "world/maps/borrowed_map.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "combat/actors/combat_module.h"
 #include "combat/battle_modes.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/data/data_store.h"
 #include "core/data/job_template.h"
 #include "core/game_manager.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "combat/actors/combat_module.h"
-#include "combat/actors/movement.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/movement.h"
 
 namespace game {
 

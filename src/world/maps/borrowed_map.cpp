@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "base/value_animation.h"
-#include "combat/areas/area_effects.h"
 #include "combat/effects/visual_effects.h"
-#include "combat/targeting/combat_targets.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/skills/area_effects.h"
 #include "stores/roles.h"
 #include "ui/scene_curtain.h"
 #include "world/adventures/map_fragments.h"

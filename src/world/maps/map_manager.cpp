@@ -1,6 +1,6 @@
 #include "world/maps/map_manager.h"
 
-#include "combat/actors/actor_spawner.h"
+#include "combat/fighters/actor_spawner.h"
 #include "world/maps/map_module.h"
 
 namespace game {

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "combat/actors/body_collision.h"
 #include "combat/fwd.h"
+#include "combat/jobs/body_collision.h"
 #include "core/data/fwd.h"
 #include "engine/data/fields.h"
 #include "engine/data/members.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "combat/actors/pets.h"
+#include "combat/fighters/pets.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/game_manager.h"

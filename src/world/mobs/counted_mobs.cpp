@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "combat/actors/actor_spawner.h"
-#include "combat/actors/combat_module.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/actor_spawner.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/data/data_store.h"
 #include "core/data/monster_template.h"
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "combat/fwd.h"
-#include "combat/unit/unit_records.h"
+#include "combat/unit_records.h"
 #include "engine/scene/action.h"
 #include "engine/text/vectors.h"
 #include "proto/game_data.pb.h"

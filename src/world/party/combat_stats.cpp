@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "base/time_helper.h"
-#include "combat/actors/combat_module.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/game_manager.h"
 #include "engine/scene/clocks.h"
 

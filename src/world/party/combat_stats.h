@@ -7,7 +7,7 @@
 #include "base/singletons.h"
 #include "base/values.h"
 #include "combat/fwd.h"
-#include "combat/unit/unit_records.h"
+#include "combat/unit_records.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"
 #include "engine/text/ordered_map.h"

@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "combat/actors/actor_spawner.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/pets.h"
-#include "combat/targeting/combat_targets.h"
+#include "combat/fighters/actor_spawner.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/pets.h"
 #include "world/party/combat_stats.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "combat/actors/combat_module.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/game_manager.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"

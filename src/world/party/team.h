@@ -8,7 +8,7 @@
 #include "base/key_values.h"
 #include "base/singletons.h"
 #include "combat/fwd.h"
-#include "combat/unit/unit_records.h"
+#include "combat/unit_records.h"
 #include "core/items/role_snapshots.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"

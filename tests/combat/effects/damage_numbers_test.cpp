@@ -7,8 +7,8 @@
 #include <string>
 #include <utility>
 
-#include "combat/damage/damage_apply.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/skills/damage_apply.h"
 #include "effects_test.h"
 #include "engine/scene/object.h"
 

@@ -3,11 +3,11 @@
 #include <string>
 
 #include "../fighters.h"
-#include "combat/actors/figure_spacing.h"
-#include "combat/actors/ground_order.h"
+#include "combat/display/figure_spacing.h"
 #include "combat/effects/damage_numbers.h"
+#include "combat/effects/ground_order.h"
 #include "combat/effects/visual_effects.h"
-#include "combat/targeting/combat_targets.h"
+#include "combat/fighters/combat_targets.h"
 #include "effects_test.h"
 #include "engine/draw/canvas.h"
 

@@ -5,15 +5,15 @@
 #include <memory>
 #include <vector>
 
-#include "combat/actors/actor_spawner.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/figure_spacing.h"
-#include "combat/actors/movement.h"
-#include "combat/actors/pets.h"
-#include "combat/actors/unit_ai.h"
-#include "combat/areas/area_effects.h"
+#include "combat/ai/unit_ai.h"
+#include "combat/display/figure_spacing.h"
 #include "combat/effects/lines.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/actor_spawner.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/movement.h"
+#include "combat/fighters/pets.h"
+#include "combat/skills/area_effects.h"
 #include "core/data/area_records.h"
 #include "effects_test.h"
 #include "engine/draw/canvas.h"

@@ -7,11 +7,11 @@
 #include <vector>
 
 #include "../fighters.h"
-#include "combat/actors/pets.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
-#include "combat/unit/unit_buffs.h"
-#include "combat/unit/unit_skills.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/pets.h"
+#include "combat/fighters/unit_buffs.h"
+#include "combat/fighters/unit_skills.h"
 #include "core/data/buff_template.h"
 #include "core/data/skill_template.h"
 #include "support/test_client.h"

@@ -6,12 +6,12 @@
 #include <vector>
 
 #include "../fighters.h"
-#include "combat/actors/pets.h"
-#include "combat/actors/unit_ai.h"
-#include "combat/damage/damage_apply.h"
+#include "combat/ai/unit_ai.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/pets.h"
+#include "combat/fighters/unit_buffs.h"
+#include "combat/skills/damage_apply.h"
 #include "combat/skills/skill_execution.h"
-#include "combat/unit/combat_unit.h"
-#include "combat/unit/unit_buffs.h"
 #include "core/data/buff_template.h"
 #include "support/test_client.h"
 

@@ -7,7 +7,7 @@
 
 #include "../fighters.h"
 #include "combat/battle_modes.h"
-#include "combat/targeting/combat_targets.h"
+#include "combat/fighters/combat_targets.h"
 #include "core/game_manager.h"
 #include "screens/login/title_panel.h"
 #include "support/test_client.h"

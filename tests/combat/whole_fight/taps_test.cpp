@@ -4,8 +4,8 @@
 #include <tuple>
 
 #include "../fighters.h"
-#include "combat/areas/area_effects.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/skills/area_effects.h"
 #include "core/data/area_records.h"
 #include "core/data/boss_templates.h"
 #include "core/data/map_node_template.h"

@@ -9,12 +9,12 @@
 #include <vector>
 
 #include "../fighters.h"
-#include "combat/actors/pets.h"
 #include "combat/effects/damage_numbers.h"
 #include "combat/effects/visual_effects.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
-#include "combat/unit/unit_buffs.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/pets.h"
+#include "combat/fighters/unit_buffs.h"
 #include "core/data/map_node_template.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
 #include "core/data/boss_templates.h"
 #include "core/data/content_templates.h"
 #include "core/data/item_template.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "combat/targeting/combat_targets.h"
+#include "combat/fighters/combat_targets.h"
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "engine/draw/camera.h"

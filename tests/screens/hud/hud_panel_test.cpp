@@ -7,10 +7,10 @@
 #include <vector>
 
 #include "base/time_helper.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "engine/ui/input.h"

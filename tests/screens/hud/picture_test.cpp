@@ -1,8 +1,8 @@
 #include <vector>
 
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
 #include "core/data/data_store.h"
 #include "engine/draw/canvas.h"
 #include "engine/ui/input.h"

@@ -1,5 +1,5 @@
 #include "bag.h"
-#include "combat/actors/local_hero.h"
+#include "combat/fighters/local_hero.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "core/text/language.h"

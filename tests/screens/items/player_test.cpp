@@ -4,9 +4,9 @@
 #include <string>
 #include <string_view>
 
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "screens/hud/in_game_panel.h"

@@ -5,8 +5,8 @@
 #include <string>
 #include <utility>
 
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/local_hero.h"
 #include "core/data/level_table.h"
 #include "core/game_manager.h"
 #include "engine/draw/canvas.h"

@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "../maps/world_test.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
-#include "combat/actors/movement.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
+#include "combat/fighters/movement.h"
 #include "engine/draw/camera.h"
 #include "engine/scene/object.h"
 #include "screens/login/title_panel.h"

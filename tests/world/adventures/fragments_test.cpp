@@ -3,12 +3,12 @@
 #include <vector>
 
 #include "../maps/world_test.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
-#include "combat/actors/movement.h"
-#include "combat/actors/unit_ai.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/ai/unit_ai.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
+#include "combat/fighters/movement.h"
 #include "engine/draw/camera.h"
 #include "engine/scene/object.h"
 #include "screens/login/title_panel.h"

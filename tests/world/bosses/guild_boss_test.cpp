@@ -2,8 +2,8 @@
 
 #include "../maps/world_test.h"
 #include "combat/battle_modes.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
 #include "engine/scene/object.h"
 #include "proto/numbers.h"
 #include "ui/confirm_dialog.h"

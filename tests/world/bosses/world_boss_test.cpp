@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "../maps/world_test.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/unit_ai.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/ai/unit_ai.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
 #include "engine/scene/object.h"
 #include "net/listener_registry.h"
 #include "proto/numbers.h"

@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "../maps/world_test.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/pets.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/pets.h"
 #include "engine/scene/object.h"
 #include "proto/numbers.h"
 #include "screens/settings/settings_dialog.h"

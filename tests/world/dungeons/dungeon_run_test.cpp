@@ -4,9 +4,9 @@
 
 #include "../maps/world_test.h"
 #include "base/time_helper.h"
-#include "combat/actors/combat_module.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
 #include "engine/scene/object.h"
 #include "proto/numbers.h"
 #include "ui/confirm_dialog.h"

@@ -5,10 +5,10 @@
 #include <limits>
 
 #include "../maps/world_test.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/unit_ai.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/ai/unit_ai.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
 #include "engine/scene/object.h"
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_loading.h"

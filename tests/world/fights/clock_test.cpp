@@ -6,10 +6,10 @@
 #include <tuple>
 
 #include "../maps/world_test.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
-#include "combat/actors/movement.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
+#include "combat/fighters/movement.h"
 #include "engine/draw/camera.h"
 #include "engine/scene/object.h"
 #include "world/adventures/adventure_doors.h"

@@ -4,11 +4,11 @@
 #include <utility>
 #include <vector>
 
-#include "combat/actors/combat_module.h"
-#include "combat/actors/local_hero.h"
-#include "combat/actors/unit_ai.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/ai/unit_ai.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/local_hero.h"
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"

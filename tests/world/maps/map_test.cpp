@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "../../combat/fight/fight_test.h"
-#include "combat/actors/local_hero.h"
+#include "../../combat/fight_test.h"
+#include "combat/fighters/local_hero.h"
 #include "core/data/content_templates.h"
 #include "core/game_manager.h"
 #include "engine/data/views.h"

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "combat/actors/pets.h"
 #include "combat/battle_modes.h"
+#include "combat/fighters/pets.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
 #include "world_test.h"

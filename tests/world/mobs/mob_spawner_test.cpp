@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "combat/actors/actor_spawner.h"
+#include "combat/fighters/actor_spawner.h"
 #include "mob_test.h"
 #include "world/maps/map_module.h"
 

@@ -6,9 +6,9 @@
 #include <utility>
 #include <vector>
 
-#include "combat/actors/combat_module.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
 #include "proto/message_ids.h"

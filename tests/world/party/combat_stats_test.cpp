@@ -8,9 +8,9 @@
 #include <string>
 #include <vector>
 
-#include "combat/actors/actor_spawner.h"
-#include "combat/actors/combat_module.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/actor_spawner.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/items/role_snapshots.h"
 #include "support/test_client.h"
 

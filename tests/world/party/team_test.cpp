@@ -8,10 +8,10 @@
 #include <vector>
 
 #include "base/time_helper.h"
-#include "combat/actors/combat_module.h"
-#include "combat/actors/movement.h"
 #include "combat/battle_modes.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_module.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/fighters/movement.h"
 #include "engine/ui/input.h"
 #include "net/listener_registry.h"
 #include "proto/message_ids.h"

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "combat/battle_modes.h"
-#include "combat/targeting/combat_targets.h"
-#include "combat/unit/combat_unit.h"
+#include "combat/fighters/combat_targets.h"
+#include "combat/fighters/combat_unit.h"
 #include "core/data/map_node_template.h"
 #include "engine/draw/camera.h"
 #include "net/api_client.h"
