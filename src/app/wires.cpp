@@ -24,11 +24,12 @@
 #include "screens/worldmap/world_map.h"
 #include "stores/forge_status.h"
 #include "stores/skills.h"
+#include "world/adventures/adventure_run.h"
 #include "world/dungeons/team_match.h"
-#include "world/maps/map_entry.h"
 #include "world/maps/other_players.h"
 #include "world/mobs/mob_counter.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 
@@ -82,8 +83,10 @@ void ConnectWires() {
   game.onSlowPoll.Add({&ForgeStatusManager::GetInstance(), &ForgeStatusManager::Poll});
   game.onFastPoll.Add({&BuffManager::GetInstance(), &BuffManager::PollVersions});
   BattleModes::GetInstance().onFightComes.Add(&CloseWorldMap);
-  UiSpawnMobNumController::GetInstance().onShowLocalPlayers.Add(
-      [] { MapBattleDialog::GetInstance().Show(); });
+  UiSpawnMobNumController& mobs = UiSpawnMobNumController::GetInstance();
+  mobs.onShowLocalPlayers.Add([] { MapBattleDialog::GetInstance().Show(); });
+  mobs.onCountChosen.Add(
+      {&AdventureRunManager::GetInstance(), &AdventureRunManager::SetSpawnLimit});
   MatchManager::GetInstance().onMatchShown.Add(
       [](const proto::MatchData* match) { MatchDialog::GetInstance().Refresh(match); });
 

@@ -4,8 +4,6 @@
 #include "engine/data/views.h"
 #include "world/adventures/adventure_doors.h"
 #include "world/adventures/adventure_progress.h"
-#include "world/adventures/fragment_puzzle.h"
-#include "world/adventures/map_fragments.h"
 #include "world/bosses/boss_health_dialog.h"
 #include "world/bosses/guild_boss_state.h"
 #include "world/bosses/time_left_dialog.h"
@@ -14,14 +12,16 @@
 #include "world/duels/duel_loading.h"
 #include "world/duels/duel_result.h"
 #include "world/dungeons/dungeon_progress.h"
+#include "world/fragments/fragment_puzzle.h"
+#include "world/fragments/map_fragments.h"
 #include "world/guide/newbie_guide.h"
 #include "world/maps/combat_lights.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 #include "world/maps/other_players.h"
-#include "world/maps/route_line.h"
-#include "world/maps/travel_dialog.h"
 #include "world/mobs/mob_counter.h"
+#include "world/travel/route_line.h"
+#include "world/travel/travel_dialog.h"
 
 namespace game {
 

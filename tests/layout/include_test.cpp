@@ -2,12 +2,15 @@
 
 #include <filesystem>
 #include <fstream>
+#include <limits>
 #include <map>
 #include <regex>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
-// A file includes headers of its own floor and of the floors below it, never of one above.
+// A file includes headers of its own floor and of the floors below it, never of one above. Within a
+// floor the same holds for its rooms.
 
 namespace {
 
@@ -32,9 +35,9 @@ std::map<std::string, std::vector<std::string>> Allowed() {
   return allowed;
 }
 
-// The rooms of a floor that may include one another only in this order.
+// The rooms of each floor, lowest first.
 const std::map<std::string, std::vector<std::string>> kRooms = {
-    {"engine", {"text", "scene", "data", "draw", "ui"}},
+    {"engine", {"text", "jobs", "scene", "device", "net", "data", "sound", "draw", "ui"}},
     // A fighter sets off skills, which act on fighters in turn. So what it sets off is declared
     // with the fighters and defined among the skills: its blow, the skill it picks, what a trigger
     // does.
@@ -47,15 +50,33 @@ const std::map<std::string, std::vector<std::string>> kRooms = {
          "ai",        // decides what they do next
          "display",   // shows how they fare
      }},
+    {"world",
+     {
+         "maps",        // the map that is open, with its light and whoever else stands on it
+         "guide",       // a new player's first steps
+         "mobs",        // monsters that the server counts, and how many the player wants at once
+         "travel",      // the role's way into the world and from map to map
+         "party",       // the team and its heroes
+         "fragments",   // the torn map that leads into an adventure
+         "fights",      // what all fights share: the map they borrow, heroes of no team
+         "bosses",      // of the open world and of the guild
+         "adventures",  // rooms full of monsters, with doors between them
+         "duels",       // players against players
+         "dungeons",    // waves of monsters, for the team or found company
+     }},
     {"screens",
      {"character", "store", "settings", "dungeon", "arena", "items", "craft", "trade", "social",
       "guild", "team", "worldmap", "hud", "login"}}};
 
-int Order(const std::string& floor, const std::string& room) {
+// A header that lies in no room is below all of them; a source there may know them all.
+int Place(const std::string& floor, const std::string& room) {
+  if (room.ends_with(".h")) return -1;
+  if (room.ends_with(".cpp")) return std::numeric_limits<int>::max();
   const auto rooms = kRooms.find(floor);
-  if (rooms == kRooms.end()) return -1;
+  if (rooms == kRooms.end()) return -1;  // they stand in no order
   const auto place = std::find(rooms->second.begin(), rooms->second.end(), room);
-  return place == rooms->second.end() ? -1 : static_cast<int>(place - rooms->second.begin());
+  if (place != rooms->second.end()) return static_cast<int>(place - rooms->second.begin());
+  throw std::logic_error(floor + "/" + room + " has no place among the rooms");
 }
 
 TEST(Includes, PointDownTheFloors) {
@@ -69,7 +90,7 @@ TEST(Includes, PointDownTheFloors) {
     const fs::path inner = fs::relative(path, kSource);
     const std::string floor = *inner.begin();
     if (floor == inner.filename()) continue;
-    const std::string room = *std::next(inner.begin());
+    const int place = Place(floor, *std::next(inner.begin()));
     std::ifstream file(path);
     int line_number = 0;
     for (std::string line; std::getline(file, line);) {
@@ -79,13 +100,12 @@ TEST(Includes, PointDownTheFloors) {
       const std::string target = found[1];
       if (std::find(kEverything.begin(), kEverything.end(), target) == kEverything.end()) continue;
       const auto& floors = allowed.at(floor);
-      const int own = Order(floor, room);
       const bool isAllowed = target == floor
-                                 ? own < 0 || Order(floor, found[2]) <= own
+                                 ? Place(floor, found[2]) <= place
                                  : std::find(floors.begin(), floors.end(), target) != floors.end();
       if (isAllowed) continue;
       ADD_FAILURE_AT(path.c_str(), line_number)
-          << line << " points up from " << floor << "/" << room;
+          << line << " points up from " << inner.parent_path();
     }
   }
   EXPECT_GT(files, 0);

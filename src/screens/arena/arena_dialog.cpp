@@ -16,7 +16,7 @@
 #include "stores/roles.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

@@ -14,8 +14,8 @@
 #include "ui/confirm_dialog.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
-#include "world/maps/map_entry.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

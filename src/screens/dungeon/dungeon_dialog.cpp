@@ -26,7 +26,7 @@
 #include "ui/picture_size.h"
 #include "ui/reward_row.h"
 #include "world/dungeons/team_match.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

@@ -9,7 +9,7 @@
 #include "proto/numbers.h"
 #include "stores/own_guild.h"
 #include "ui/notice_dialog.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

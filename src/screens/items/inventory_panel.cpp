@@ -33,8 +33,8 @@
 #include "stores/worn_equipment.h"
 #include "ui/notice_dialog.h"
 #include "ui/tabs.h"
-#include "world/maps/map_entry.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

@@ -21,7 +21,7 @@
 #include "stores/skins.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

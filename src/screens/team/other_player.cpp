@@ -16,8 +16,8 @@
 #include "stores/friends.h"
 #include "stores/roles.h"
 #include "ui/notice_dialog.h"
-#include "world/maps/map_entry.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

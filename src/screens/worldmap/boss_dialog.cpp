@@ -10,7 +10,7 @@
 #include "ui/notice_dialog.h"
 #include "ui/picture_size.h"
 #include "ui/reward_row.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

@@ -26,8 +26,8 @@
 #include "ui/notice_dialog.h"
 #include "world/bosses/boss_lines.h"
 #include "world/guide/newbie_guide.h"
-#include "world/maps/map_entry.h"
-#include "world/maps/route_line.h"
+#include "world/travel/map_entry.h"
+#include "world/travel/route_line.h"
 
 namespace game {
 

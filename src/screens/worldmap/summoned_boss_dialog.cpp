@@ -5,7 +5,7 @@
 #include "core/data/boss_templates.h"
 #include "core/data/data_store.h"
 #include "world/bosses/summoned_boss.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

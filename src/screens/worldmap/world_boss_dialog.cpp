@@ -7,7 +7,7 @@
 #include "core/rules.h"
 #include "core/text/language.h"
 #include "stores/roles.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

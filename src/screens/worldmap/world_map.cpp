@@ -26,9 +26,9 @@
 #include "screens/worldmap/world_boss_dialog.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"
-#include "world/maps/map_entry.h"
-#include "world/maps/route_line.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
+#include "world/travel/route_line.h"
 
 namespace game {
 

@@ -14,8 +14,8 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/item_pool.h"
-#include "world/adventures/near.h"
 #include "world/maps/map_manager.h"
+#include "world/maps/near.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "engine/text/vectors.h"
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"
-#include "world/maps/borrowed_map.h"
+#include "world/fights/borrowed_map.h"
 #include "world/mobs/counted_mobs.h"
 #include "world/mobs/kill_report.h"
 

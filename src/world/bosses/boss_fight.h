@@ -8,7 +8,7 @@
 #include "core/data/fwd.h"
 #include "engine/scene/action.h"
 #include "engine/scene/template.h"
-#include "world/maps/borrowed_map.h"
+#include "world/fights/borrowed_map.h"
 
 namespace game {
 

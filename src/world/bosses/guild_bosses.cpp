@@ -7,7 +7,7 @@
 #include "stores/roles.h"
 #include "world/bosses/boss_notices.h"
 #include "world/bosses/guild_boss_state.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

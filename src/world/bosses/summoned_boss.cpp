@@ -14,6 +14,7 @@
 #include "world/bosses/boss_notices.h"
 #include "world/bosses/time_left_dialog.h"
 #include "world/bosses/world_boss_state.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 
@@ -38,6 +39,8 @@ void SummonWorldBossManager::Init() {
        .end = fight_.LeftBy({this, &SummonWorldBossManager::LeaveBattle}),
        .endsWithJourney = true,
        .isForParty = true});
+  MapEntryManager::GetInstance().onSummonWorldBossBattle.Add(
+      {this, &SummonWorldBossManager::EnterChallenge});
 }
 
 // --- The fight

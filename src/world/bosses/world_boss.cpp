@@ -13,6 +13,7 @@
 #include "proto/numbers.h"
 #include "world/bosses/boss_notices.h"
 #include "world/bosses/world_boss_state.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 
@@ -42,6 +43,7 @@ void WorldBossManager::Init() {
                                        .end = fight_.LeftBy({this, &WorldBossManager::EndFight}),
                                        .endsWithJourney = true,
                                        .isForParty = true});
+  MapEntryManager::GetInstance().onWorldBossBattle.Add({this, &WorldBossManager::EnterFight});
 }
 
 // --- The fight

@@ -8,9 +8,9 @@
 #include "core/game_manager.h"
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_result.h"
+#include "world/fights/own_side.h"
 #include "world/maps/map_manager.h"
 #include "world/party/combat_stats.h"
-#include "world/party/own_side.h"
 #include "world/party/team.h"
 
 namespace game {

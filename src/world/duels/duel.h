@@ -7,7 +7,7 @@
 #include "combat/unit_records.h"
 #include "core/items/role_snapshots.h"
 #include "engine/scene/action.h"
-#include "world/maps/borrowed_map.h"
+#include "world/fights/borrowed_map.h"
 
 namespace game {
 

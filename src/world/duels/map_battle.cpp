@@ -16,11 +16,11 @@
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_result.h"
 #include "world/duels/told_fighters.h"
-#include "world/maps/map_entry.h"
+#include "world/fights/own_side.h"
 #include "world/mobs/mob_counter.h"
 #include "world/party/combat_stats.h"
-#include "world/party/own_side.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

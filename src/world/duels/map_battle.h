@@ -11,7 +11,7 @@
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "world/duels/fighter_loading.h"
-#include "world/maps/borrowed_map.h"
+#include "world/fights/borrowed_map.h"
 
 namespace game {
 

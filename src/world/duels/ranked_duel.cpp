@@ -6,7 +6,7 @@
 #include "proto/numbers.h"
 #include "stores/roles.h"
 #include "world/duels/duel_exit.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

@@ -12,7 +12,7 @@
 #include "stores/roles.h"
 #include "world/duels/duel_exit.h"
 #include "world/duels/told_fighters.h"
-#include "world/party/own_side.h"
+#include "world/fights/own_side.h"
 #include "world/party/team.h"
 
 namespace game {

@@ -13,7 +13,6 @@
 #include "stores/roles.h"
 #include "ui/base_panel.h"
 #include "ui/obtain_notice.h"
-#include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
 
 namespace game {
@@ -101,7 +100,7 @@ void NewbieGuideManager::OnFrame() {
   const bool isCovered = OpenPanelRegistry::GetInstance().IsHudCovered();
   const auto shown = std::ranges::find_if(
       newbieGuideModules, [](const auto& step) { return step.value->object().shown(); });
-  steps_->SetShown(!isCovered && !MapEntryManager::GetInstance().IsBusy());
+  steps_->SetShown(!isCovered && !BattleModes::GetInstance().IsBusy());
   line_->object().SetShown(isCovered && !ObtainDialog::GetInstance().IsTelling() &&
                            shown != newbieGuideModules.end());
   if (shown != newbieGuideModules.end()) line_->SetText(shown->value->txDesc->text());

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/battle_modes.h"
 #include "combat/fighters/pets.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
@@ -10,7 +11,6 @@
 #include "engine/text/markup.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"
-#include "world/maps/map_entry.h"
 
 namespace game {
 
@@ -67,7 +67,7 @@ void OtherPlayerManager::Refresh() {
   if (!otherPlayerData_) return;
   // Only who walks among them sees them.
   const bool isAmongThem = GameManager::GetInstance().syncPosition &&
-                           !MapEntryManager::GetInstance().IsBusy() && listedMap_ == MapOfRole();
+                           !BattleModes::GetInstance().IsBusy() && listedMap_ == MapOfRole();
   if (!isAmongThem) return RecycleAll();
 
   const RoleProfile& own = RoleStateManager::GetInstance().CurrentRole();

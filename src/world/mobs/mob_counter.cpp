@@ -5,9 +5,6 @@
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
 #include "ui/notice_dialog.h"
-#include "world/adventures/adventure_run.h"
-#include "world/adventures/map_fragments.h"
-#include "world/maps/map_entry.h"
 #include "world/mobs/mob_spawner.h"
 
 namespace game {
@@ -31,12 +28,11 @@ void UiSpawnMobNumController::ToggleHelp() {
 }
 
 void UiSpawnMobNumController::TogglePickedPanel() {
-  if (MapEntryManager::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
+  if (BattleModes::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
   combinePanel->SetShown(!combinePanel->shown());
 }
 
-void UiSpawnMobNumController::RefreshPickNumber() {
-  const std::size_t count = AdventureMapFragmentManager::GetInstance().GetPickedList().size();
+void UiSpawnMobNumController::RefreshPickNumber(std::size_t count) {
   txPickedNumber->SetText(engine::Format("{0}", count));
   btPicked->object().SetShown(count > 0);
   if (count == 0) combinePanel->SetShown(false);
@@ -79,7 +75,7 @@ void UiSpawnMobNumController::RefreshCountView() {
 
 void UiSpawnMobNumController::PassOnCount() const {
   MobSpawnManager::GetInstance().SetMaxSpawnCount(chosenCount_);
-  AdventureRunManager::GetInstance().SetSpawnLimit(chosenCount_);
+  onCountChosen.Fire(chosenCount_);
 }
 
 void UiSpawnMobNumController::RefreshCountColour() {

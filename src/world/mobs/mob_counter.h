@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 #include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"
@@ -22,11 +24,13 @@ class UiSpawnMobNumController : public BaseDialog<UiSpawnMobNumController> {
   void SetChallengeLife(int points);    // what pays for battles on the map
   void SetAfkMode(bool on);             // shows what there is of both
   void SetLocalPlayerList(bool shown);  // the way to the players on this map
-  void RefreshPickNumber();             // of the pieces of a torn map
+  // Of the pieces of a torn map.
+  void RefreshPickNumber(std::size_t count);
   // With the pieces, which are laid out from here.
   void Hide() override;
 
   engine::Event<> onShowLocalPlayers;
+  engine::Event<int> onCountChosen;  // 0: no limit
 
   engine::Handle<engine::Button> btUp;
   engine::Handle<engine::Button> btDown;

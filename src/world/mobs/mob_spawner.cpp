@@ -12,7 +12,6 @@
 #include "net/api_client.h"
 #include "net/orders.h"
 #include "proto/message_ids.h"
-#include "world/adventures/fragment_puzzle.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 #include "world/mobs/mob_counter.h"
@@ -66,18 +65,16 @@ void MobSpawnManager::SetSpawningActive(bool active) {
   if (active && isActive_) return;
   isActive_ = active;
   UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
-  CombineMapDialog& puzzle = CombineMapDialog::GetInstance();
   counter.SetAfkMode(active);
   if (active) {
     StartSpawnTick();
     if (IsMapOfMonsters()) counter.Show();
-    puzzle.Show();
   } else {
     StopSpawnTick();
     counter.Hide();
-    puzzle.Hide();
-    spawnAction_(MobSpawnEvent::NotSpawn);
   }
+  onSwitched.Fire(active);
+  if (!active) spawnAction_(MobSpawnEvent::NotSpawn);
 }
 
 float MobSpawnManager::SpawnInterval() const {

@@ -8,7 +8,7 @@
 #include "base/singletons.h"
 #include "base/values.h"
 #include "core/data/fwd.h"
-#include "engine/scene/action.h"
+#include "engine/scene/event.h"
 #include "engine/text/vectors.h"
 #include "proto/game_data.pb.h"
 #include "world/mobs/counted_mobs.h"
@@ -38,6 +38,7 @@ class MobSpawnManager : public LazySingleton<MobSpawnManager> {
   // Fights that take over the map switch it off, with the controls of the player. It is on again
   // when the role is back.
   void SetSpawningActive(bool active);
+  engine::Event<bool> onSwitched;
   // Monsters in one wave; 0: all at once.
   void SetMaxSpawnCount(int count) { maxSpawnCount_ = count; }
 

@@ -21,13 +21,13 @@
 #include "engine/scene/runtime.h"
 #include "stores/roles.h"
 #include "ui/scene_curtain.h"
-#include "world/maps/map_entry.h"
 #include "world/maps/map_module.h"
 #include "world/maps/other_players.h"
-#include "world/maps/travel_dialog.h"
 #include "world/mobs/mob_spawner.h"
 #include "world/party/combat_stats.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
+#include "world/travel/travel_dialog.h"
 
 namespace game {
 

@@ -22,8 +22,8 @@
 #include "world/bosses/guild_bosses.h"
 #include "world/duels/friend_duel.h"
 #include "world/dungeons/dungeon_run.h"
-#include "world/maps/map_entry.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

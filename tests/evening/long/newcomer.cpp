@@ -25,10 +25,10 @@
 #include "server/inventory.h"
 #include "server/roles.h"
 #include "world/adventures/adventure_run.h"
-#include "world/adventures/map_fragments.h"
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/world_boss.h"
-#include "world/maps/map_entry.h"
+#include "world/fragments/map_fragments.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

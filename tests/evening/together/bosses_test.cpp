@@ -13,7 +13,7 @@
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/world_boss.h"
 #include "world/bosses/world_boss_state.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

@@ -5,7 +5,7 @@
 #include "screens/social/chat_sender.h"
 #include "server/team.h"
 #include "stores/roles.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

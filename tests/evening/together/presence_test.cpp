@@ -17,8 +17,8 @@
 #include "stores/roles.h"
 #include "support/together.h"
 #include "world/dungeons/dungeon_run.h"
-#include "world/maps/map_entry.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

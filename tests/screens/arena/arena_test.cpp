@@ -19,8 +19,8 @@
 #include "ui/confirm_dialog.h"
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_result.h"
-#include "world/maps/map_entry.h"
 #include "world/mobs/mob_counter.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

@@ -18,7 +18,7 @@
 #include "ui/scene_curtain.h"
 #include "world/dungeons/dungeon_progress.h"
 #include "world/dungeons/dungeon_run.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

@@ -28,7 +28,7 @@
 #include "ui/confirm_dialog.h"
 #include "world/bosses/world_boss.h"
 #include "world/guide/newbie_guide.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

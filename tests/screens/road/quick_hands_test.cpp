@@ -32,7 +32,7 @@
 #include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

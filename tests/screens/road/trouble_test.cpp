@@ -15,7 +15,7 @@
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

@@ -16,9 +16,9 @@
 #include "server/inventory.h"
 #include "stores/inventory.h"
 #include "ui/confirm_dialog.h"
-#include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

@@ -20,7 +20,7 @@
 #include "stores/roles.h"
 #include "support/test_client.h"
 #include "ui/notice_dialog.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

@@ -13,11 +13,11 @@
 #include "world/adventures/adventure_doors.h"
 #include "world/adventures/adventure_progress.h"
 #include "world/adventures/adventure_run.h"
-#include "world/adventures/fragment_puzzle.h"
-#include "world/maps/map_entry.h"
+#include "world/fragments/fragment_puzzle.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 #include "world/mobs/mob_counter.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

@@ -16,10 +16,10 @@
 #include "world/adventures/adventure_doors.h"
 #include "world/adventures/adventure_progress.h"
 #include "world/bosses/boss_health_dialog.h"
-#include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 #include "world/mobs/mob_counter.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

@@ -5,7 +5,7 @@
 #include "support/see.h"
 #include "world/adventures/adventure_progress.h"
 #include "world/adventures/adventure_run.h"
-#include "world/adventures/fragment_puzzle.h"
+#include "world/fragments/fragment_puzzle.h"
 #include "world/mobs/mob_counter.h"
 
 namespace game {

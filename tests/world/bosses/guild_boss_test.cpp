@@ -10,7 +10,7 @@
 #include "ui/notice_dialog.h"
 #include "world/bosses/guild_boss_state.h"
 #include "world/bosses/guild_bosses.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

@@ -14,7 +14,7 @@
 #include "world/duels/duel_loading.h"
 #include "world/duels/duel_result.h"
 #include "world/dungeons/dungeon_progress.h"
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

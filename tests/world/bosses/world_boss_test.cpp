@@ -15,9 +15,9 @@
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/time_left_dialog.h"
 #include "world/bosses/world_boss_state.h"
-#include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

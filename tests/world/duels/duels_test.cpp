@@ -20,10 +20,10 @@
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_loading.h"
 #include "world/duels/duel_result.h"
-#include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 #include "world/maps/other_players.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

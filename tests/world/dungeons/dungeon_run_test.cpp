@@ -14,11 +14,11 @@
 #include "world/bosses/boss_health_dialog.h"
 #include "world/dungeons/dungeon_progress.h"
 #include "world/dungeons/team_match.h"
-#include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 #include "world/mobs/mob_counter.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

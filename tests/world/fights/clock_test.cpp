@@ -14,8 +14,8 @@
 #include "engine/scene/object.h"
 #include "world/adventures/adventure_doors.h"
 #include "world/bosses/world_boss.h"
-#include "world/maps/map_entry.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

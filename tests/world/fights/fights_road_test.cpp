@@ -36,8 +36,8 @@
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_result.h"
 #include "world/dungeons/dungeon_run.h"
-#include "world/maps/map_entry.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

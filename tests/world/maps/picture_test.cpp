@@ -14,7 +14,7 @@
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 #include "world/maps/other_players.h"
-#include "world/maps/travel_dialog.h"
+#include "world/travel/travel_dialog.h"
 #include "world_test.h"
 
 namespace game {

@@ -20,8 +20,8 @@
 #include "ui/confirm_dialog.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
-#include "world/maps/travel_dialog.h"
 #include "world/mobs/mob_spawner.h"
+#include "world/travel/travel_dialog.h"
 
 namespace game {
 namespace {

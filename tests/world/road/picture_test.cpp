@@ -9,9 +9,9 @@
 
 #include "engine/draw/canvas.h"
 #include "traveller.h"
-#include "world/maps/map_entry.h"
 #include "world/maps/other_players.h"
-#include "world/maps/route_line.h"
+#include "world/travel/map_entry.h"
+#include "world/travel/route_line.h"
 
 namespace game {
 namespace {

@@ -16,11 +16,11 @@
 #include "stores/roles.h"
 #include "support/bad_line.h"
 #include "traveller.h"
-#include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
 #include "world/maps/other_players.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

@@ -27,7 +27,6 @@
 #include "world/adventures/adventure_doors.h"
 #include "world/adventures/adventure_progress.h"
 #include "world/adventures/adventure_run.h"
-#include "world/adventures/map_fragments.h"
 #include "world/bosses/guild_boss_state.h"
 #include "world/bosses/summoned_boss.h"
 #include "world/bosses/world_boss.h"
@@ -35,7 +34,8 @@
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_result.h"
 #include "world/dungeons/dungeon_progress.h"
-#include "world/maps/map_entry.h"
+#include "world/fragments/map_fragments.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

@@ -13,11 +13,11 @@
 #include "engine/scene/object.h"
 #include "screens/login/title_panel.h"
 #include "ui/notice_dialog.h"
-#include "world/adventures/fragment_puzzle.h"
-#include "world/adventures/map_fragments.h"
-#include "world/maps/map_entry.h"
+#include "world/fragments/fragment_puzzle.h"
+#include "world/fragments/map_fragments.h"
 #include "world/mobs/mob_counter.h"
 #include "world/mobs/mob_spawner.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 namespace {

@@ -1,4 +1,4 @@
-#include "world/adventures/fragment_puzzle.h"
+#include "world/fragments/fragment_puzzle.h"
 
 #include <span>
 
@@ -12,8 +12,9 @@
 #include "proto/default_data.pb.h"
 #include "proto/message_ids.h"
 #include "ui/notice_dialog.h"
-#include "world/maps/map_entry.h"
 #include "world/mobs/mob_counter.h"
+#include "world/mobs/mob_spawner.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 
@@ -48,6 +49,10 @@ void CombineMapDialog::InitDialog() {
   }
   AdventureMapFragmentManager::GetInstance().AddOnPickListener(
       {this, &CombineMapDialog::OnPickedListChanged});
+}
+
+void CombineMapDialog::SetupDialog() {
+  MobSpawnManager::GetInstance().onSwitched.Add({this, [this](bool on) { on ? Show() : Hide(); }});
 }
 
 void CombineMapDialog::Show() {
@@ -106,7 +111,8 @@ void CombineMapDialog::OnFragmentRemoved(std::size_t slot) {
 void CombineMapDialog::RefreshFragments() {
   ShowFragments(filledImages, filled_);
   ShowFragments(waitFillItem, waiting_);
-  UiSpawnMobNumController::GetInstance().RefreshPickNumber();
+  UiSpawnMobNumController::GetInstance().RefreshPickNumber(
+      AdventureMapFragmentManager::GetInstance().GetPickedList().size());
 }
 
 void CombineMapDialog::ShowFragments(const Images& images, const Fragments& fragments) {

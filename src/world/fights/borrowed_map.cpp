@@ -1,4 +1,4 @@
-#include "world/maps/borrowed_map.h"
+#include "world/fights/borrowed_map.h"
 
 #include <utility>
 
@@ -8,11 +8,11 @@
 #include "combat/skills/area_effects.h"
 #include "stores/roles.h"
 #include "ui/scene_curtain.h"
-#include "world/adventures/map_fragments.h"
-#include "world/maps/map_entry.h"
+#include "world/fragments/map_fragments.h"
 #include "world/mobs/mob_spawner.h"
 #include "world/party/party_members.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "world/maps/travel_dialog.h"
+#include "world/travel/travel_dialog.h"
 
 #include "core/text/language.h"
 #include "engine/text/format.h"

@@ -1,4 +1,4 @@
-#include "world/adventures/map_fragments.h"
+#include "world/fragments/map_fragments.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -15,8 +15,8 @@
 #include "engine/scene/runtime.h"
 #include "stores/roles.h"
 #include "ui/item_pool.h"
-#include "world/adventures/near.h"
 #include "world/maps/map_manager.h"
+#include "world/maps/near.h"
 #include "world/party/team.h"
 
 namespace game {

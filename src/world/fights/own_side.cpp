@@ -1,4 +1,4 @@
-#include "world/party/own_side.h"
+#include "world/fights/own_side.h"
 
 #include <utility>
 

@@ -8,7 +8,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "ui/base_dialog.h"
-#include "world/adventures/map_fragments.h"
+#include "world/fragments/map_fragments.h"
 
 namespace game {
 
@@ -31,6 +31,7 @@ class CombineMapDialog : public BaseDialog<CombineMapDialog> {
 
  protected:
   void InitDialog() override;
+  void SetupDialog() override;
 
  private:
   using Images = std::vector<engine::Handle<engine::Image>>;

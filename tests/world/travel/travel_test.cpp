@@ -1,14 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "../maps/world_test.h"
 #include "combat/battle_modes.h"
 #include "ui/notice_dialog.h"
-#include "world/maps/map_entry.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
-#include "world/maps/route_line.h"
-#include "world/maps/travel_dialog.h"
 #include "world/mobs/mob_counter.h"
-#include "world_test.h"
+#include "world/travel/map_entry.h"
+#include "world/travel/route_line.h"
+#include "world/travel/travel_dialog.h"
 
 namespace game {
 namespace {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/data/map_node_template.h"
-#include "world/maps/route_line.h"
+#include "world/travel/route_line.h"
 
 namespace game {
 namespace {

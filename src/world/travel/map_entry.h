@@ -21,8 +21,12 @@ class MapEntryManager : public LazySingleton<MapEntryManager> {
   void StopTravelling();
 
   // With the party to the map of a boss of the open world.
-  void EnterWorldBossBattle(const proto::WorldBossValue& boss);
-  void EnterSummonWorldBossBattle(const proto::SummonWorldBossValue& boss);
+  void EnterWorldBossBattle(const proto::WorldBossValue& boss) { onWorldBossBattle.Fire(boss); }
+  engine::Event<const proto::WorldBossValue&> onWorldBossBattle;
+  void EnterSummonWorldBossBattle(const proto::SummonWorldBossValue& boss) {
+    onSummonWorldBossBattle.Fire(boss);
+  }
+  engine::Event<const proto::SummonWorldBossValue&> onSummonWorldBossBattle;
 
   // Only shows it.
   void OpenMap(int index);

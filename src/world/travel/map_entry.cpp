@@ -1,4 +1,4 @@
-#include "world/maps/map_entry.h"
+#include "world/travel/map_entry.h"
 
 #include <numeric>
 #include <utility>
@@ -13,15 +13,13 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/notice_dialog.h"
-#include "world/bosses/summoned_boss.h"
-#include "world/bosses/world_boss.h"
 #include "world/guide/newbie_guide.h"
 #include "world/maps/map_manager.h"
 #include "world/maps/map_module.h"
-#include "world/maps/route_line.h"
-#include "world/maps/travel_dialog.h"
 #include "world/mobs/mob_counter.h"
 #include "world/mobs/mob_spawner.h"
+#include "world/travel/route_line.h"
+#include "world/travel/travel_dialog.h"
 
 namespace game {
 
@@ -77,14 +75,6 @@ void MapEntryManager::OnTravelGivenUp() {
   // A fight is over, and its map still stands: nothing but the own one brings the party back.
   const bool isStranded = !ownMap_ && !IsBusy();
   if (isStranded) RequestMapChange(RoleStateManager::GetInstance().CurrentRole()->mapId.Value());
-}
-
-void MapEntryManager::EnterWorldBossBattle(const proto::WorldBossValue& boss) {
-  WorldBossManager::GetInstance().EnterFight(boss);
-}
-
-void MapEntryManager::EnterSummonWorldBossBattle(const proto::SummonWorldBossValue& boss) {
-  SummonWorldBossManager::GetInstance().EnterChallenge(boss);
 }
 
 void MapEntryManager::OpenMap(int index) {

@@ -1,4 +1,4 @@
-#include "world/maps/route_line.h"
+#include "world/travel/route_line.h"
 
 #include "core/data/map_node_template.h"
 #include "stores/roles.h"
