@@ -5,7 +5,7 @@
 #include <string>
 
 #include "app/client.h"
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/scroll_view.h"

@@ -7,8 +7,8 @@
 #include "base/values.h"
 #include "combat/fwd.h"
 #include "core/data/charge_records.h"
-#include "core/data/enums.h"
 #include "core/data/state_values.h"
+#include "core/enums.h"
 #include "engine/data/members.h"
 
 namespace game {

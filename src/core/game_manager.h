@@ -7,13 +7,14 @@
 
 #include "base/key_values.h"
 #include "base/singletons.h"
-#include "core/data/enums.h"
-#include "core/data/fwd.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/scene/template.h"
 
 namespace game {
+
+class MapNodeTemplate;
 
 // What differs between builds and between machines. data/client.json holds it.
 struct ClientConfig {

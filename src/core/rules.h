@@ -10,7 +10,7 @@ namespace game {
 // changed here changes for both. They stand in the order in which a player meets them.
 //
 // Some need more than numbers: what a level takes (core/data/level_table.h), how likely forging is
-// (core/items/item_texts.h), and what can be done with a thing (core/items/item_rules.h).
+// (core/data/item_texts.h), and what can be done with a thing (core/data/item_rules.h).
 
 // --- A new hero. Names are counted in characters.
 
@@ -45,7 +45,7 @@ constexpr int kSoulPowerLead = 7;  // levels by which it may be ahead of the her
 
 constexpr int kMostBags = 4;  // worn at a time, each in a place of its own
 
-constexpr int kHighestForgeLevel = 15;  // each has its values in core/items/forge_tables.cpp
+constexpr int kHighestForgeLevel = 15;  // each has its values in core/data/forge_tables.cpp
 constexpr int kForgeEvent = 1;          // the server's event that betters the chance of forging
 constexpr int kStoneGem = 792;          // the item that pays a repair in place of gems
 

@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "core/enums.h"
 #include "proto/meanings.h"
 #include "proto/proto_data.pb.h"
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "core/data/item_rules.h"
 #include "core/data/item_template.h"
-#include "core/items/item_rules.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "core/rules.h"
 #include "engine/text/numbers.h"
 #include "proto/meanings.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "core/data/item_rules.h"
 #include "core/data/item_template.h"
 #include "core/data/recipes.h"
-#include "core/items/item_rules.h"
 #include "server/buffs.h"
 #include "server/inventory.h"
 #include "server/rewards.h"

@@ -7,8 +7,8 @@
 #include <utility>
 #include <vector>
 
+#include "core/data/item_rules.h"
 #include "core/data/item_template.h"
-#include "core/items/item_rules.h"
 #include "core/rules.h"
 #include "proto/numbers.h"
 #include "server/cards.h"

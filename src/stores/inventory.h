@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "base/singletons.h"
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
+#include "core/enums.h"
 #include "engine/scene/event.h"
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"

@@ -9,8 +9,8 @@
 
 #include "base/singletons.h"
 #include "base/values.h"
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "core/enums.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"
 #include "proto/default_data.pb.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/singletons.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/scene/event.h"
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"

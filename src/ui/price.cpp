@@ -1,7 +1,7 @@
 #include "ui/price.h"
 
 #include "core/data/item_template.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "engine/text/format.h"
 #include "engine/ui/box.h"
 

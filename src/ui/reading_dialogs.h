@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/key_values.h"
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/button.h"

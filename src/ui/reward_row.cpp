@@ -2,7 +2,7 @@
 
 #include "core/data/boss_templates.h"
 #include "core/data/item_template.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "engine/text/format.h"
 
 namespace game {

@@ -38,6 +38,7 @@ std::map<std::string, std::vector<std::string>> Allowed() {
 // The rooms of each floor, lowest first.
 const std::map<std::string, std::vector<std::string>> kRooms = {
     {"engine", {"text", "jobs", "scene", "device", "net", "data", "sound", "draw", "ui"}},
+    {"core", {"sound", "text", "data"}},
     // A fighter sets off skills, which act on fighters in turn. So what it sets off is declared
     // with the fighters and defined among the skills: its blow, the skill it picks, what a trigger
     // does.
@@ -72,10 +73,10 @@ const std::map<std::string, std::vector<std::string>> kRooms = {
 int Place(const std::string& floor, const std::string& room) {
   if (room.ends_with(".h")) return -1;
   if (room.ends_with(".cpp")) return std::numeric_limits<int>::max();
-  const auto rooms = kRooms.find(floor);
-  if (rooms == kRooms.end()) return -1;  // they stand in no order
-  const auto place = std::find(rooms->second.begin(), rooms->second.end(), room);
-  if (place != rooms->second.end()) return static_cast<int>(place - rooms->second.begin());
+  if (const auto rooms = kRooms.find(floor); rooms != kRooms.end()) {
+    const auto place = std::find(rooms->second.begin(), rooms->second.end(), room);
+    if (place != rooms->second.end()) return static_cast<int>(place - rooms->second.begin());
+  }
   throw std::logic_error(floor + "/" + room + " has no place among the rooms");
 }
 

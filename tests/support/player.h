@@ -9,7 +9,7 @@
 #include <string_view>
 
 #include "app/client.h"
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "engine/scene/scene.h"
 #include "engine/text/vectors.h"
 #include "engine/ui/control.h"

@@ -6,7 +6,7 @@
 #include "base/singletons.h"
 #include "combat/unit_records.h"
 #include "core/data/fwd.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/text/ordered_map.h"
 
 namespace game {

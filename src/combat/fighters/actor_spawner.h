@@ -10,7 +10,7 @@
 #include "combat/fwd.h"
 #include "combat/unit_records.h"
 #include "core/data/fwd.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"

@@ -8,7 +8,7 @@
 #include "base/singletons.h"
 #include "combat/fwd.h"
 #include "combat/unit_records.h"
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "engine/text/vectors.h"
 
 namespace game {

@@ -9,7 +9,7 @@
 #include "combat/fwd.h"
 #include "combat/unit_records.h"
 #include "core/data/fwd.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"
 #include "engine/text/vectors.h"

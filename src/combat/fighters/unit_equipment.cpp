@@ -6,7 +6,7 @@
 #include "combat/fighters/unit_skills.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "engine/text/numbers.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "combat/fighters/charge_triggers.h"
 #include "combat/fwd.h"
 #include "combat/unit_records.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/scene/event.h"
 #include "engine/text/ordered_map.h"
 

@@ -1,7 +1,7 @@
 #include "base/growth_values.h"
 #include "combat/skills/skill_execution.h"
+#include "core/data/item_texts.h"
 #include "core/data/skill_template.h"
-#include "core/items/item_texts.h"
 #include "core/text/enum_names.h"
 #include "engine/text/format.h"
 #include "engine/text/texts.h"

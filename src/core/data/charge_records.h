@@ -4,8 +4,8 @@
 
 #include "base/growth_values.h"
 #include "base/values.h"
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/scene/template.h"
 #include "engine/sound/clip.h"

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "core/data/data_lists.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "engine/text/texts.h"
 
 namespace game {

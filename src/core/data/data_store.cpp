@@ -2,7 +2,7 @@
 
 #include "core/data/item_template.h"
 #include "core/data/job_template.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/data/files.h"
 
 namespace game {

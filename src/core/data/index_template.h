@@ -5,7 +5,7 @@
 
 #include "base/key_values.h"
 #include "base/values.h"
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 

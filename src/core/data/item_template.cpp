@@ -3,11 +3,11 @@
 #include <utility>
 
 #include "core/data/boss_templates.h"
+#include "core/data/item_texts.h"
 #include "core/data/skill_template.h"
-#include "core/items/item_texts.h"
+#include "core/data/text_markers.h"
 #include "core/rules.h"
 #include "core/text/language.h"
-#include "core/text/text_markers.h"
 #include "engine/text/format.h"
 #include "engine/text/texts.h"
 

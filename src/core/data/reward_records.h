@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "base/values.h"
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "core/data/skill_records.h"
 
 #include "core/data/index_template.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "core/text/language.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "core/data/skill_template.h"
 
-#include "core/text/text_markers.h"
+#include "core/data/text_markers.h"
 #include "engine/scene/runtime.h"
 
 namespace game {

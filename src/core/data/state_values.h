@@ -4,9 +4,9 @@
 
 #include "base/key_values.h"
 #include "base/values.h"
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
 #include "core/data/skill_records.h"
+#include "core/enums.h"
 #include "engine/text/ordered_map.h"
 
 namespace game {

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "base/values.h"
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
 #include "core/data/reward_records.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "base/singletons.h"
-#include "core/data/enums.h"
+#include "core/enums.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/singletons.h"
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "core/text/text_tables.h"
 #include "engine/scene/event.h"
 

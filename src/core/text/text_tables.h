@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/data/enums.h"
+#include "core/enums.h"
 
 // The text tables below data/text/. A row of a file is a list: what the texts belong to, then the
 // texts in the order of LanguageType. One that is null or left out at the end does not exist, which

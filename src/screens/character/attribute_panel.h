@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "base/key_values.h"
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "core/enums.h"
 #include "core/rules.h"
 #include "engine/data/fields.h"
 #include "engine/draw/sprite.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/ui/box.h"

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "core/enums.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 

@@ -3,7 +3,7 @@
 #include "combat/fighters/combat_unit.h"
 #include "combat/fighters/local_hero.h"
 #include "core/data/content_templates.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "screens/craft/artifact_detail.h"
 #include "ui/item_pool.h"
 

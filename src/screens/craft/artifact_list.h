@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "base/key_values.h"
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/object.h"

@@ -3,10 +3,10 @@
 #include <string>
 
 #include "core/data/item_template.h"
+#include "core/data/item_texts.h"
 #include "core/data/recipes.h"
-#include "core/items/item_texts.h"
+#include "core/data/text_markers.h"
 #include "core/text/language.h"
-#include "core/text/text_markers.h"
 #include "engine/text/format.h"
 #include "net/orders.h"
 #include "proto/message_ids.h"

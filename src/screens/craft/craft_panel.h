@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/object.h"

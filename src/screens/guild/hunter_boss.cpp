@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/data/boss_templates.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "net/orders.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "combat/fwd.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/component.h"

@@ -2,8 +2,8 @@
 #include <utility>
 #include <vector>
 
+#include "core/data/item_rules.h"
 #include "core/data/item_template.h"
-#include "core/items/item_rules.h"
 #include "core/rules.h"
 #include "core/sound/sound_effects.h"
 #include "core/text/language.h"

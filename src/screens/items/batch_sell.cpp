@@ -4,8 +4,8 @@
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/data/item_texts.h"
 #include "core/game_manager.h"
-#include "core/items/item_texts.h"
 #include "core/text/language.h"
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"

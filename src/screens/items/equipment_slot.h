@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/scene/component.h"
 #include "engine/scene/handle.h"

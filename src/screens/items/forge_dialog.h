@@ -3,8 +3,8 @@
 #include <unordered_map>
 
 #include "core/data/fwd.h"
-#include "core/items/item_texts.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/item_texts.h"
+#include "core/data/role_snapshots.h"
 #include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "combat/fwd.h"
-#include "core/data/enums.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/draw/animator.h"
 #include "engine/scene/handle.h"

@@ -2,11 +2,11 @@
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/data/item_texts.h"
 #include "core/data/recipes.h"
-#include "core/items/item_texts.h"
+#include "core/data/text_markers.h"
 #include "core/text/enum_names.h"
 #include "core/text/language.h"
-#include "core/text/text_markers.h"
 #include "engine/text/format.h"
 #include "screens/items/item_lines.h"
 

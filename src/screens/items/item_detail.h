@@ -5,7 +5,7 @@
 
 #include "base/singletons.h"
 #include "core/data/fwd.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"
 

@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/event.h"

@@ -1,7 +1,7 @@
 #include "screens/items/item_lines.h"
 
 #include "core/data/item_template.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/numbers.h"

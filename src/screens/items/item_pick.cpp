@@ -6,7 +6,7 @@
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "screens/items/item_lines.h"
 #include "stores/inventory.h"
 

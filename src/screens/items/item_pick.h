@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/data/enums.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"

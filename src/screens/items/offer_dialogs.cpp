@@ -4,7 +4,7 @@
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "core/rules.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"

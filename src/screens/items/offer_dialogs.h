@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string>
 
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/object.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/data/fields.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"

@@ -1,8 +1,8 @@
 #include "screens/items/sell_confirm.h"
 
 #include "core/data/data_store.h"
+#include "core/data/item_rules.h"
 #include "core/data/item_template.h"
-#include "core/items/item_rules.h"
 #include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"

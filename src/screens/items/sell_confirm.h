@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/data/fwd.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/data/fields.h"
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "core/text/enum_names.h"
 #include "engine/text/format.h"
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/device/taptap.h"
 #include "engine/scene/handle.h"

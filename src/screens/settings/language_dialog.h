@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "base/key_values.h"
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/draw/sprite.h"
 #include "engine/scene/action.h"

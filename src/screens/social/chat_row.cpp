@@ -7,8 +7,8 @@
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
-#include "core/items/item_texts.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/item_texts.h"
+#include "core/data/role_snapshots.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "engine/text/texts.h"

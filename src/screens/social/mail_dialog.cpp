@@ -2,7 +2,7 @@
 
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/ui/box.h"

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/data/fields.h"
 #include "engine/scene/action.h"
 #include "engine/scene/handle.h"

@@ -7,7 +7,7 @@
 #include "base/value_animation.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/markup.h"

@@ -1,8 +1,8 @@
 #include "screens/trade/shop_row.h"
 
 #include "core/data/item_template.h"
+#include "core/data/item_texts.h"
 #include "core/data/skill_template.h"
-#include "core/items/item_texts.h"
 #include "engine/text/format.h"
 #include "screens/trade/buy_dialog.h"
 #include "stores/skills.h"

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/data/fwd.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/data/fields.h"
 #include "engine/draw/animator.h"
 #include "engine/draw/sprite_view.h"

@@ -7,10 +7,10 @@
 
 #include "combat/battle_modes.h"
 #include "core/data/content_templates.h"
+#include "core/data/item_texts.h"
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
 #include "core/game_manager.h"
-#include "core/items/item_texts.h"
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/ui/input.h"

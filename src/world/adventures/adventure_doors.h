@@ -9,7 +9,7 @@
 #include "base/key_values.h"
 #include "base/pause.h"
 #include "base/singletons.h"
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/draw/light.h"
 #include "engine/draw/line_view.h"

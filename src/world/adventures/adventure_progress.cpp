@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "core/text/language.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"

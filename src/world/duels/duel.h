@@ -5,7 +5,7 @@
 
 #include "combat/fwd.h"
 #include "combat/unit_records.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/scene/action.h"
 #include "world/fights/borrowed_map.h"
 

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/scene/action.h"
 #include "proto/game_data.pb.h"
 

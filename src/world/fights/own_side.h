@@ -1,7 +1,7 @@
 #pragma once
 
 #include "combat/fwd.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "world/party/party_members.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 
 #include "base/key_values.h"
 #include "base/singletons.h"
-#include "core/data/enums.h"
+#include "core/enums.h"
 #include "engine/data/fields.h"
 #include "engine/draw/sprite_view.h"
 #include "engine/scene/component.h"

@@ -5,7 +5,7 @@
 
 #include "base/singletons.h"
 #include "combat/fwd.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "engine/scene/event.h"
 #include "engine/scene/handle.h"
 

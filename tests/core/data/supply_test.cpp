@@ -7,7 +7,7 @@
 #include <type_traits>
 
 #include "core/data/data_lists.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "engine/data/files.h"
 #include "engine/data/read.h"
 

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "core/data/enums.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
+#include "core/enums.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "screens/items/inventory_panel.h"

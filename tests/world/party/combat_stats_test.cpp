@@ -11,7 +11,7 @@
 #include "combat/fighters/actor_spawner.h"
 #include "combat/fighters/combat_module.h"
 #include "combat/fighters/combat_unit.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 #include "support/test_client.h"
 
 namespace game {

@@ -9,9 +9,9 @@
 #include "base/key_values.h"
 #include "base/singletons.h"
 #include "base/values.h"
-#include "core/data/enums.h"
 #include "core/data/fwd.h"
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
+#include "core/enums.h"
 #include "engine/text/colour.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 
 #include "core/text/enum_names.h"
 #include "core/text/language.h"

@@ -1,4 +1,4 @@
-#include "core/items/item_rules.h"
+#include "core/data/item_rules.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "core/text/text_markers.h"
+#include "core/data/text_markers.h"
 
 #include <algorithm>
 #include <optional>

@@ -3,7 +3,7 @@
 #include <iterator>
 
 #include "core/data/item_template.h"
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 #include "core/rules.h"
 
 namespace game {

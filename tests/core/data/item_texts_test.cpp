@@ -1,4 +1,4 @@
-#include "core/items/item_texts.h"
+#include "core/data/item_texts.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 
 #include "proto/game_data.pb.h"
 

@@ -1,4 +1,4 @@
-#include "core/items/role_snapshots.h"
+#include "core/data/role_snapshots.h"
 
 #include <google/protobuf/text_format.h>
 #include <gtest/gtest.h>

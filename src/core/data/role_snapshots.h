@@ -6,7 +6,7 @@
 
 #include "base/singletons.h"
 #include "base/values.h"
-#include "core/data/enums.h"
+#include "core/enums.h"
 
 namespace google::protobuf {
 template <class Message>
