@@ -48,6 +48,7 @@ class Fight {
     for (const std::string& view : files_.Stems("views", ".json")) {
       if (view.starts_with("map_")) views_.Parse(view, "{}");
     }
+    views_.Parse("UiWorldBossMapFlag", "{}");
     runtime_.random = engine::Random(1);
     for (int i = 0; i < units; ++i) Add(i);
     for (int i = 0; i < 50 * 20; ++i) runtime_.Step();  // until all pools are full
