@@ -31,7 +31,7 @@ struct TreasureMap {
   static constexpr char kName[] = "treasure_map";
   std::vector<std::int64_t> pieces;  // none: nothing lies about
   std::int64_t nextAt = 0;           // 0: not on such a map yet
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(TreasureMap, pieces, nextAt)
+  FIELDS(pieces, nextAt)
 
   int shownOn = 0;  // the map for which the client knows of them, or kElsewhere
 };
@@ -42,7 +42,7 @@ struct Run {
   std::vector<std::int64_t> pieces;  // those that led to it
   std::int64_t startedAt = 0;
   int roomSize = 0;  // monsters in each room: who limits their number does it for all of them
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Run, status, pieces, startedAt, roomSize)
+  FIELDS(status, pieces, startedAt, roomSize)
 
   bool isWaiting = false;  // the role has signed out and will go on there
   bool isUnheard = false;  // it has been led back there, and no word has come from there yet

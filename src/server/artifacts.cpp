@@ -16,7 +16,7 @@ struct Artifacts {
   static constexpr char kName[] = "artifacts";
   std::map<int, proto::ArtifactRowInfo> completed;   // by artifact, as the next
   std::map<int, proto::ArtifactRowInfo> inProgress;  // levels for which something was handed in
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Artifacts, completed, inProgress)
+  FIELDS(completed, inProgress)
 };
 
 using Rows = google::protobuf::RepeatedPtrField<proto::ArtifactRowValue>;

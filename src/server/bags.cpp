@@ -14,7 +14,7 @@ namespace {
 struct Bags {
   static constexpr char kName[] = "bags";
   proto::BagData worn;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Bags, worn)
+  FIELDS(worn)
 };
 
 // Puts on (1) or takes off (-1) the slots of a bag.

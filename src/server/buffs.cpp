@@ -18,7 +18,7 @@ struct Buffs {
   static constexpr char kName[] = "buffs";
   proto::BuffData current;
   std::map<int, int> potions;  // drunk by themselves: the item for each buff
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Buffs, current, potions)
+  FIELDS(current, potions)
 };
 
 bool Has(const proto::BuffData& buffs, int index) {

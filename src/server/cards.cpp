@@ -15,7 +15,7 @@ struct Cards {
   static constexpr char kName[] = "cards";
   std::map<int, std::int64_t> ends;      // by card
   std::map<int, std::int64_t> lastDays;  // of those that were given when cards ended at midnight
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Cards, ends, lastDays)
+  FIELDS(ends, lastDays)
 };
 
 std::int64_t& EndOf(Role& role, Card card) {

@@ -31,7 +31,7 @@ struct Rating {
   // Of whom its player has not heard yet.
   std::string opponent;  // whom the role has fought
   std::string rival;     // who has fought its double
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Rating, score, attemptsFrom, opponent, rival)
+  FIELDS(score, attemptsFrom, opponent, rival)
 };
 
 // The duel whose result is awaited.
@@ -40,7 +40,7 @@ struct RankedDuel {
   proto::PkData data;  // its id is 0 without one
   std::int64_t endsAt = 0;
   bool isLeft = false;  // for something else
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(RankedDuel, data, endsAt, isLeft)
+  FIELDS(data, endsAt, isLeft)
 };
 
 // Until its client gathers the fighters, it may not know of the duel.

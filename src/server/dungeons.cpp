@@ -20,7 +20,7 @@ constexpr int kSpawnDelay = 2;
 struct Tries {
   int used = 0;
   int resets = 0;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Tries, used, resets)
+  FIELDS(used, resets)
 };
 
 struct Dungeons {
@@ -29,7 +29,7 @@ struct Dungeons {
   std::map<int, Tries> tries;  // of that day, by dungeon
   std::map<int, int> records;  // seconds of the fastest run
   proto::DungeonState run;     // of dungeon 0 without one
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Dungeons, day, tries, records, run)
+  FIELDS(day, tries, records, run)
 
   int shown = 0;  // whose tries the player has asked for
   bool isInside = false;

@@ -16,7 +16,7 @@ struct Friends {
   bool hasBegun = false;  // everybody begins with those whom nobody plays
   std::vector<std::int64_t> friends;
   std::vector<std::int64_t> blocked;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Friends, hasBegun, friends, blocked)
+  FIELDS(hasBegun, friends, blocked)
 };
 
 Friends& FriendsOf(World& world, Role& role) {

@@ -79,6 +79,7 @@ void GameServer::StartWeb(std::uint16_t port) {
 
 void GameServer::Serve() {
   steady_clock::time_point lastSave = steady_clock::now();
+  bool isSaveDue = false;
   while (!isEnding_) {
     lines_.Wait(kStep);
     const std::lock_guard lock(mutex_);
@@ -96,12 +97,16 @@ void GameServer::Serve() {
 
     const steady_clock::time_point now = steady_clock::now();
     const bool isEmpty = world_.clients.empty();
-    if (isEmpty && wasEmpty) continue;
-    lastClientAt_ = now;
-    if (isEmpty || now - lastSave > betweenSaves_) {
-      lastSave = now;
-      Save();
+    if (!isEmpty || !wasEmpty) {
+      lastClientAt_ = now;
+      isSaveDue = isSaveDue || isEmpty || now - lastSave > betweenSaves_;
     }
+    const bool isSaving =
+        saving_.valid() && saving_.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+    if (!isSaveDue || isSaving) continue;
+    isSaveDue = false;
+    lastSave = now;
+    Save();
   }
 }
 
@@ -117,21 +122,24 @@ void GameServer::Take(Line& line, std::string_view payload) {
   for (const proto::CommonData& answer : planned.mapped()) line.Send(answer);
 }
 
-// Only the text is made here: a slow disk keeps nobody waiting.
+// Here the world is only copied: while its text is made and written, the game goes on.
 void GameServer::Save() {
   if (file_.empty()) return;
   if (saving_.valid()) saving_.wait();
   static constexpr char kWhere[] = "saving the game server's file";
-  engine::Contain(kWhere, [this] {
-    saving_ = std::async(std::launch::async, [this, text = server::WriteWorld(world_)] {
-      bool isDone = false;
-      engine::Contain(kWhere, [&] {
-        engine::Files::ReplaceWhole(file_, text);
-        isDone = true;
-      });
-      isSaved_ = isDone;
+  const auto write = [this](server::SavedWorld world) {
+    bool isDone = false;
+    engine::Contain(kWhere, [&] {
+      const std::string text = server::WriteWorld(world);
+      if (world.isFaulty && !isKept_) server::KeepFile(file_);
+      isKept_ = isKept_ || world.isFaulty;
+      engine::Files::ReplaceWhole(file_, text);
+      isDone = true;
     });
-  });
+    isSaved_ = isDone;
+  };
+  engine::Contain(
+      kWhere, [&] { saving_ = std::async(std::launch::async, write, server::SavedWorld(world_)); });
 }
 
 // Each player once that it fails, and once that it works again.

@@ -91,7 +91,8 @@ class GameServer {
   std::atomic<bool> isEnding_ = false;
   std::thread thread_;
   std::atomic<bool> isSaved_ = true;  // as far as the last try tells
-  std::future<void> saving_;          // goes first, once the file is whole
+  bool isKept_ = false;       // what could not be read: in a copy of the file, made once in a run
+  std::future<void> saving_;  // goes first, once the file is whole
 };
 
 }  // namespace game

@@ -20,7 +20,7 @@ struct Hunts {
   static constexpr char kName[] = "guildHunts";
   std::int64_t day = 0;
   int tries = 0;  // used on that day
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Hunts, day, tries)
+  FIELDS(day, tries)
 };
 
 // A boss that a whole guild fights. It is whole again the next day, once nobody fights it.
@@ -28,13 +28,13 @@ struct SharedBoss {
   std::int64_t day = 0;
   std::int64_t currentHp = 0;
   std::map<std::int64_t, std::int64_t> damage;  // by role
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SharedBoss, day, currentHp, damage)
+  FIELDS(day, currentHp, damage)
 };
 
 struct SharedBosses {
   static constexpr char kName[] = "guildSharedBosses";
   std::map<std::int64_t, std::map<int, SharedBoss>> byGuild;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SharedBosses, byGuild)
+  FIELDS(byGuild)
 };
 
 // The shared bosses that the player's page lists.
@@ -47,7 +47,7 @@ struct Fight {
   proto::GuildBossValue boss;  // of boss 0 without a fight
   bool isShared = false;
   std::int64_t damage = 0;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Fight, boss, isShared, damage)
+  FIELDS(boss, isShared, damage)
 };
 
 const GuildHunterBossTemplate* FindBoss(const World& world, int index) {

@@ -23,7 +23,7 @@ struct Member {
   std::int64_t contribution = 0;
   std::int64_t day = 0;
   std::int64_t today = 0;  // given on that day
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Member, joined, contribution, day, today)
+  FIELDS(joined, contribution, day, today)
 };
 
 struct Guild {
@@ -38,14 +38,13 @@ struct Guild {
   std::size_t Slots() const { return 20 + 4 * static_cast<std::size_t>(level); }
   bool IsManager(std::int64_t role) const { return std::ranges::count(managers, role) > 0; }
   bool Leads(std::int64_t role) const { return role == leader || IsManager(role); }
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Guild, name, notice, leader, managers, members, level,
-                                              exp)
+  FIELDS(name, notice, leader, managers, members, level, exp)
 };
 
 struct Guilds {
   static constexpr char kName[] = "guilds";
   std::map<std::int64_t, Guild> guilds;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Guilds, guilds)
+  FIELDS(guilds)
 };
 
 struct GuildInvitations : Invitations {};
@@ -53,7 +52,7 @@ struct GuildInvitations : Invitations {};
 struct GuildPage {
   static constexpr char kName[] = "guildPage";
   bool isKnown = false;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(GuildPage, isKnown)
+  FIELDS(isKnown)
 };
 struct Welcome {
   std::int64_t askedAt = 0;  // by those whom nobody plays

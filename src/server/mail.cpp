@@ -27,7 +27,7 @@ struct Mailbox {
   static constexpr char kName[] = "mailbox";
   bool hasBegun = false;
   std::vector<proto::RoleMailValue> mails;  // the newest first
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Mailbox, hasBegun, mails)
+  FIELDS(hasBegun, mails)
 };
 
 // What a code brings, once for an account.
@@ -47,7 +47,7 @@ std::vector<GiftCode> GiftCodes() {
 struct UsedCodes {
   static constexpr char kName[] = "used_codes";
   std::set<std::string> codes;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(UsedCodes, codes)
+  FIELDS(codes)
 };
 
 // When the player last heard that something went to his mail.

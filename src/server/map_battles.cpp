@@ -24,7 +24,7 @@ struct Challenges {
   std::int64_t day = 0;
   int made = 0;  // on that day; one that has been won brings one more
   int won = 0;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Challenges, day, made, won)
+  FIELDS(day, made, won)
 };
 
 struct Battle {

@@ -47,7 +47,7 @@ struct StoneMarket {
       {1003, ItemType::Equipment, 9, 1, 420}, {1003, ItemType::Item, 22, 30, 2}};
   std::int64_t stockedOn = -1;  // day
   std::vector<Offer> offers;    // the newest first
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(StoneMarket, stockedOn, offers)
+  FIELDS(stockedOn, offers)
 
   static bool Takes(const ItemTemplate& item) { return !item.soulStoneTradeBand; }
   static std::int64_t ListingFee(std::int64_t total) { return GetOfferFee(total); }
@@ -72,7 +72,7 @@ struct GemMarket {
                                       {1003, ItemType::Supplies, 25, 1, 70}};
   std::int64_t stockedOn = -1;
   std::vector<Offer> offers;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(GemMarket, stockedOn, offers)
+  FIELDS(stockedOn, offers)
 
   static bool Takes(const ItemTemplate& item) { return !item.gemTradeBand; }
   static std::int64_t ListingFee(std::int64_t) { return kGemOfferFee; }

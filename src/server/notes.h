@@ -4,8 +4,11 @@
 
 #include <nlohmann/json.hpp>
 #include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
 
-#include "engine/text/log.h"
+#include "engine/data/fields.h"
 #include "server/world.h"
 
 // Messages stand in saved records like any other field.
@@ -30,39 +33,74 @@ struct nlohmann::adl_serializer<T> {
 
 namespace game::server {
 
+template <class T>
+concept NamesFields = requires(T& record, nlohmann::json& field) {
+  record.Fields(field);
+};
+
+}  // namespace game::server
+
+// So do records that name their fields. One that is missing or cannot be read keeps its default.
+template <game::server::NamesFields T>
+struct nlohmann::adl_serializer<T> {
+  static void to_json(nlohmann::json& target, const T& record) {
+    target = nlohmann::json::object();
+    const_cast<T&>(record).Fields(
+        [&](std::string_view name, const auto& value) { target[std::string(name)] = value; });
+  }
+  static void from_json(const nlohmann::json& source, T& record) {
+    record.Fields([&]<class Field>(std::string_view name, Field& field) {
+      const auto value = source.find(name);
+      if (value == source.end()) return;
+      try {
+        field = value->template get<Field>();
+      } catch (const std::exception&) {  // whoever reads the whole sees it: HoldsAll
+      }
+    });
+  }
+};
+
+namespace game::server {
+
+// Whether what was read still says all that was saved. If not, the log names what is lost.
+bool HoldsAll(const std::string& place, const nlohmann::json& saved, const nlohmann::json& read);
+
+// Where it stands, for the log.
+std::string PlaceOf(const World& world);
+std::string PlaceOf(const Account& account);
+std::string PlaceOf(const Role& role);
+
 // What a topic remembers, in a record of its own, which is made when it is first asked for:
 //
 //   struct Challenges {
 //     static constexpr char kName[] = "challenges";
 //     std::int64_t day = 0;
 //     int made = 0;
-//     NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Challenges, day, made)
+//     FIELDS(day, made)
 //   };
 //   ++NoteOf<Challenges>(role).made;
 //
 // A record with a name is saved under it. Fields may be added later on: they then begin with their
-// defaults. A record without one needs neither name nor JSON, and lasts until the server ends.
+// defaults. A record without one needs neither name nor fields, and lasts until the server ends.
 template <class T, class Owner>
 T& NoteOf(Owner& owner) {
   if constexpr (requires { T::kName; }) {
     SavedNote& note = owner.notes.saved[T::kName];
     if (!note.record.has_value()) {
       T record;
-      try {
-        if (!note.saved.empty()) nlohmann::json::parse(note.saved).get_to(record);
-      } catch (const std::exception&) {
-        engine::LogCaught("reading what the game server had saved");
-        record = T();
+      if (!note.saved.empty()) {
+        const auto saved = nlohmann::json::parse(std::exchange(note.saved, {}));
+        saved.get_to(record);
+        if (!HoldsAll(PlaceOf(owner) + T::kName, saved, record)) owner.notes.isFaulty = true;
       }
       note.record = std::move(record);
       note.write = [](const std::any& record) {
-        return nlohmann::json(std::any_cast<const T&>(record))
-            .dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+        return nlohmann::json(std::any_cast<const T&>(record));
       };
     }
     return std::any_cast<T&>(note.record);
   } else {
-    std::any& record = owner.notes.passing[typeid(T)];
+    std::any& record = owner.passing[typeid(T)];
     if (!record.has_value()) record = T();
     return std::any_cast<T&>(record);
   }

@@ -14,7 +14,7 @@ namespace {
 struct Orders {
   static constexpr char kName[] = "orders";
   std::set<std::string> delivered;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Orders, delivered)
+  FIELDS(delivered)
 };
 
 // The name of a product tells what it gives: "gems_320", "auto_use_30".

@@ -24,10 +24,10 @@ struct Bought {
   struct Count {
     std::int64_t period = 0;
     int times = 0;
-    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Count, period, times)
+    FIELDS(period, times)
   };
   std::map<std::string, Count> goods;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Bought, goods)
+  FIELDS(goods)
 };
 
 struct Limit {

@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <typeindex>
@@ -28,13 +29,14 @@ constexpr std::int64_t kSecond = 1000;
 // What topics remember, as notes.h reads and writes it.
 struct SavedNote {
   std::any record;    // nothing until the topic asks for it
-  std::string saved;  // by an earlier run
-  std::string (*write)(const std::any& record) = nullptr;
+  std::string saved;  // by an earlier run, until then
+  nlohmann::json (*write)(const std::any& record) = nullptr;
 };
 struct Notes {
   std::map<std::string, SavedNote> saved;
-  std::map<std::type_index, std::any> passing;  // gone when the server ends
+  bool isFaulty = false;  // not all that an earlier run had saved could be read
 };
+using PassingNotes = std::map<std::type_index, std::any>;  // gone when the server ends
 
 struct Account {
   std::int64_t id = 0;
@@ -47,7 +49,8 @@ struct Account {
   Notes notes;
 };
 
-struct Role {
+// What a role keeps from one run to the next.
+struct SavedRole {
   std::int64_t accountId = 0;  // 0: a comrade's
   // As the messages carry it. Gems belong to the account. Roles with the same team id are a team,
   // named after its leader; a role without one is alone.
@@ -57,8 +60,9 @@ struct Role {
   // What he hears once he is back, in its order: a notice, and what it is about.
   std::vector<std::pair<Notice, std::string>> news;
   Notes notes;
+};
 
-  // --- Only while the server runs.
+struct Role : SavedRole {
   std::optional<engine::Vec2> position;    // on a peaceful map, once it is known
   proto::RoleArtifactData artifacts;       // what those of the account add
   std::vector<int> journey;                // maps to come
@@ -69,6 +73,7 @@ struct Role {
   bool isAway = false;              // fights somewhere else, until its own map is loaded again
   std::function<void()> nextScene;  // waits for the curtain to open
   std::int64_t curtainUntil = 0;
+  PassingNotes passing;
 
   std::int64_t id() const { return data.statedata().id(); }
   // One of the made-up companions, whom nobody plays.
@@ -112,6 +117,7 @@ class World {
   const std::unique_ptr<const DataTemplate> data;
   const MinTemplate minTemplate = MinTemplate::Load();
   engine::Random random;
+  PassingNotes passing;
 
   // Never goes back, whatever the machine's clock is set to: all waits go by it.
   std::int64_t Now() const;

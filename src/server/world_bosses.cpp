@@ -24,14 +24,14 @@ constexpr std::int64_t kFirstBlows = 10 * kSecond;
 struct Wanderer {
   proto::WorldBossValue boss;
   std::int64_t rebornAt = 0;  // 0 while it lives
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Wanderer, boss, rebornAt)
+  FIELDS(boss, rebornAt)
 };
 
 struct Bosses {
   static constexpr char kName[] = "worldBosses";
   std::map<int, Wanderer> wanderers;  // by template
   std::vector<proto::SummonWorldBossValue> summoned;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Bosses, wanderers, summoned)
+  FIELDS(wanderers, summoned)
 };
 
 // One life of a boss: its template, and its version or, if it was summoned, its id.
@@ -49,7 +49,7 @@ struct BossFight {
   static constexpr char kName[] = "bossFight";
   BossLife boss;
   std::int64_t damage = 0;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(BossFight, boss, damage)
+  FIELDS(boss, damage)
 };
 
 // The summoned bosses that were open to the role when its client last asked for them, as it does
@@ -62,7 +62,7 @@ struct Admissions {
 struct PaidDamage {
   static constexpr char kName[] = "paidBossDamage";
   std::map<BossLife, std::int64_t> bosses;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(PaidDamage, bosses)
+  FIELDS(bosses)
 };
 
 // Bosses that have just fallen, and who may have hit them without being heard in time.

@@ -416,7 +416,7 @@ TEST_F(GameServerTest, OpensAnOlderFile) {
   server.reset();
   std::ofstream(file) << R"({"lastAccountId": 1, "lastRoleId": 10001, "lastNumber": 5,
     "accounts": [{"id": 1, "token": "ann", "pass": 7}],
-    "roles": [{"accountId": 1, "data": {"stateData": {"id": "10001", "name": "Ann", "forgotten": 3}},
+    "roles": [{"accountId": 1, "data": {"stateData": {"id": "10001", "name": "Ann"}},
                "notes": {"challenges": {"made": 2}, "cards": {"lastDays": [[2, 19680]]}, "forgotten": [1]}}]})";
   Start();
   Device ann(*server, "ann");

@@ -30,7 +30,11 @@ class ServerTest : public testing::Test {
   void TearDown() override {
     server.reset();
     std::remove(file.c_str());
+    for (int i = 1; std::remove(Kept(i).c_str()) == 0; ++i) continue;
   }
+
+  // Where the server puts what it cannot read.
+  std::string Kept(int number) const { return file + "." + std::to_string(number); }
 
   virtual std::unique_ptr<DataTemplate> MakeData() { return LoadData(); }
 

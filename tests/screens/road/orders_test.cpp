@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <nlohmann/json.hpp>
 #include <set>
 #include <string>
 #include <vector>
@@ -311,7 +312,7 @@ std::vector<Order> Orders::All() {
        1,
        [](server::World& world) {
          const server::SavedNote& buffs = RoleIn(world).notes.saved["buffs"];
-         return buffs.write(buffs.record).find(R"("potions":[])") == std::string::npos ? 1 : 0;
+         return static_cast<int>(buffs.write(buffs.record).at("potions").size());
        }},
       {"a boss",
        openItem(ItemType::Supplies, kHorn),
