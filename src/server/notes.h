@@ -85,13 +85,15 @@ std::string PlaceOf(const Role& role);
 template <class T, class Owner>
 T& NoteOf(Owner& owner) {
   if constexpr (requires { T::kName; }) {
+    static_assert(NamesFields<T>);
     SavedNote& note = owner.notes.saved[T::kName];
     if (!note.record.has_value()) {
       T record;
       if (!note.saved.empty()) {
-        const auto saved = nlohmann::json::parse(std::exchange(note.saved, {}));
+        const auto saved = nlohmann::json::parse(note.saved);
         saved.get_to(record);
         if (!HoldsAll(PlaceOf(owner) + T::kName, saved, record)) owner.notes.isFaulty = true;
+        note.saved.clear();
       }
       note.record = std::move(record);
       note.write = [](const std::any& record) {

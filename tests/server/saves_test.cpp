@@ -1,6 +1,12 @@
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <future>
+#include <iterator>
 #include <memory>
 #include <nlohmann/json.hpp>
 #include <string>
@@ -38,6 +44,14 @@ class SavesTest : public ServerTest {
     return saved.dump();
   }
 
+  // A save follows upon the other.
+  void StartSaving() {
+    server.reset();
+    server = std::make_unique<GameServer>(GameServer::Options{
+        .tcpPort = tcpPort, .file = file, .betweenSaves = std::chrono::milliseconds(0)});
+    ann->Reconnect();
+  }
+
   std::unique_ptr<Device> ann;
   std::vector<std::string> log;
 };
@@ -46,15 +60,16 @@ TEST_F(SavesTest, KeepsAsideWhatItCannotRead) {
   int kept = 0;
   for (const std::string place : {"/notes/guilds/guilds/0/1/exp", "/roles/3/notes/challenges/made",
                                   "/roles/3/data/stateData/fieldOfALaterProgram"}) {
-    const std::string spoiled = Spoil(place);
-    Start();
-    ann->Reconnect();
-    ann->Ask(ERoleJoinGame, Number(kStart));
-    ann->Ask(ECheckGuildInfo);
-    EXPECT_EQ(ann->Last<proto::RoleGuildInfo>(ECheckGuildInfo).guildname(), "Acorn Club");
-    Start();
-    Start();
-    EXPECT_TRUE(Files::ReadWhole(Kept(++kept)) == spoiled) << place;
+    Spoil(place);
+    for (int run = 0; run < 2; ++run) {
+      StartSaving();
+      ann->Ask(ERoleJoinGame, Number(kStart));
+      ann->Ask(ECheckGuildInfo);
+      EXPECT_EQ(ann->Last<proto::RoleGuildInfo>(ECheckGuildInfo).guildname(), "Acorn Club");
+    }
+    server.reset();
+    const auto before = nlohmann::json::parse(Files::ReadWhole(Kept(++kept)));
+    EXPECT_EQ(before.at(nlohmann::json::json_pointer(place)), "much");
     EXPECT_THAT(log, ElementsAre(HasSubstr(place.substr(place.rfind('/'))), HasSubstr(Kept(kept))));
     log.clear();
   }
@@ -72,6 +87,22 @@ TEST_F(SavesTest, WritesNothingOverWhatItCannotKeep) {
   std::filesystem::remove(Kept(1) + ".new");
 }
 
+TEST_F(SavesTest, AnswersWhileTheDiskIsSlow) {
+  const std::string slow = file + ".new";
+  server.reset();
+  mkfifo(slow.c_str(), 0600);  // whoever writes there waits until somebody reads
+  StartSaving();
+  const auto answers = std::async(std::launch::async, [this] {
+    for (int i = 0; i < 5; ++i) ann->Ask(ECheckGems);
+  });
+  EXPECT_EQ(answers.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+  const int reader = open(slow.c_str(), O_RDONLY | O_NONBLOCK);
+  std::filesystem::remove(slow);
+  answers.wait();
+  server.reset();
+  close(reader);
+}
+
 TEST_F(SavesTest, SavesOneMoment) {
   constexpr int kPurse = 7'654'321;
   const auto bea = Join("Bea");
@@ -79,22 +110,17 @@ TEST_F(SavesTest, SavesOneMoment) {
     world.roles.at(device.roleId).data.mutable_roleinventorydata()->set_spritestones(count);
   };
   server->With([&](server::World& world) { pay(world, *ann, kPurse); });
-  server.reset();
-  server = std::make_unique<GameServer>(GameServer::Options{
-      .tcpPort = tcpPort, .file = file, .betweenSaves = std::chrono::milliseconds(0)});
-  ann->Reconnect();
-  std::string before;
-  for (int saves = 0; saves < 15;) {
-    for (int i = 0; i < 10; ++i) {  // the purse goes back and forth
+  StartSaving();
+  for (int saves = 0; saves < 15; ++saves) {
+    std::filesystem::remove(file);
+    for (bool isHers = true; !std::filesystem::exists(file); isHers = !isHers) {
       server->With([&](server::World& world) {
-        pay(world, *ann, i % 2 == 0 ? 0 : kPurse);
-        pay(world, *bea, i % 2 == 0 ? kPurse : 0);
+        pay(world, *ann, isHers ? 0 : kPurse);
+        pay(world, *bea, isHers ? kPurse : 0);
       });
     }
-    const std::string saved = Files::ReadWhole(file);
-    if (saved == before) continue;
-    before = saved;
-    ++saves;
+    std::ifstream open(file);  // another one may take its place meanwhile
+    const std::string saved(std::istreambuf_iterator<char>(open), {});
     const std::string purse = std::to_string(kPurse);
     const std::size_t place = saved.find(purse);
     ASSERT_NE(place, std::string::npos) << "nobody has it";
