@@ -45,7 +45,7 @@ template <game::server::NamesFields T>
 struct nlohmann::adl_serializer<T> {
   static void to_json(nlohmann::json& target, const T& record) {
     target = nlohmann::json::object();
-    const_cast<T&>(record).Fields(
+    const_cast<T&>(record).Fields(  // which only shows them here
         [&](std::string_view name, const auto& value) { target[std::string(name)] = value; });
   }
   static void from_json(const nlohmann::json& source, T& record) {
