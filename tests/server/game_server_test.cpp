@@ -9,6 +9,7 @@
 #include "core/data/boss_templates.h"
 #include "core/data/job_template.h"
 #include "core/data/map_node_template.h"
+#include "core/rules.h"
 #include "engine/text/log.h"
 #include "server/team.h"
 #include "server_test.h"
@@ -21,7 +22,7 @@ using testing::ElementsAreArray;
 using testing::IsEmpty;
 using testing::Pair;
 
-constexpr int kSummit = 59;  // needs more than a new role has
+constexpr int kSummit = 59;  // this one and the two after it need more than a new role has
 
 class GameServerTest : public ServerTest {
  protected:
@@ -36,13 +37,15 @@ class GameServerTest : public ServerTest {
     }
     auto& nodes = data->mapNodeTemplates;
     nodes.clear();
-    nodes.resize(kSummit + 1);
-    for (int index = kStart; index <= kSummit; ++index) {
+    nodes.resize(kSummit + 3);
+    for (int index = kStart; index < std::ssize(nodes); ++index) {
       nodes[index] = std::make_unique<MapNodeTemplate>();
       nodes[index]->index = index;
       nodes[index]->rodeNode.parent = nodes[index - 1].get();
     }
     nodes[kSummit]->unlockLevel = 2;
+    nodes[kSummit + 1]->attackPower = 1;
+    nodes[kSummit + 2]->challengeValue = kChallengesADay + 1;
     const auto mobs = [&](int monster, int count) {
       MobInfoValue mobs;
       mobs.monsterTemplate = data->monsterTemplates[monster].get();
@@ -101,8 +104,9 @@ TEST_F(GameServerTest, RefusesRolesWithAReason) {
     std::string name;
     int status;
     std::string reason;
-  } cases[] = {{"A", 400, "1"},  {banned, 400, "2"}, {"Ann", 200, ""},  {"Ann", 400, "3"},
-               {"Bea", 200, ""}, {"Cleo", 200, ""},  {"Dora", 200, ""}, {"Eve", 400, "4"}};
+  } cases[] = {{"A", 400, "1"},   {"Annabella", 400, "2"}, {banned, 400, "2"},
+               {"Ann", 200, ""},  {"Ann", 400, "3"},       {"Bea", 200, ""},
+               {"Cleo", 200, ""}, {"Dora", 200, ""},       {"Eve", 400, "4"}};
   for (const auto& wanted : cases) {
     proto::RoleStateData role;
     role.set_name(wanted.name);
@@ -208,7 +212,7 @@ TEST_F(GameServerTest, LeadsTravellersFromMapToMap) {
   EXPECT_EQ(ann->Last<proto::RoleMapData>(EMapLoad).mobdamages(0).mobleftnum(), 5);
 
   // No way, a condition that is not met, the own map: the role stays, and is told so.
-  for (const int map : {-1, 12, kSummit, kForest}) {
+  for (const int map : {-1, 12, kSummit, kSummit + 1, kSummit + 2, kForest}) {
     now += 4000;
     EXPECT_THAT(travel(map), Pair(1, Pair(kForest, 0))) << map;
   }
@@ -376,6 +380,10 @@ TEST_F(GameServerTest, LogsInADeviceThatShowsACode) {
   EXPECT_EQ(ann.PostRecord<TempLoginInfo>("/ApiQrLogin", grant).first, 401);
   grant.pass = ann.login.pass;
   EXPECT_EQ(ann.PostRecord<TempLoginInfo>("/ApiQrLogin", grant).first, 200);
+  const Device ben(*server, "ben");  // who is too late
+  grant.accountId = ben.login.accountId;
+  grant.pass = ben.login.pass;
+  EXPECT_EQ(ann.PostRecord<TempLoginInfo>("/ApiQrLogin", grant).first, 401);
   const auto granted = fresh.PostRecord<TempLoginInfo>("/ApiGetQrLoginCode", waiting).second;
   EXPECT_EQ(granted.accountId, ann.login.accountId);
   EXPECT_EQ(granted.pass, ann.login.pass);

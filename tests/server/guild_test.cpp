@@ -98,6 +98,21 @@ TEST_F(GuildTest, IsLedByWhomItsLeaderTrusts) {
   EXPECT_EQ(GuildOf(*bea).guildid(), 0);
 }
 
+TEST_F(GuildTest, HasRoomForSoManyMembersAndManagers) {
+  constexpr int kSlots = 24;
+  Found();
+  std::vector<std::unique_ptr<Device>> others;
+  for (int i = 0; i < kSlots; ++i) {
+    others.push_back(Join("Owl" + std::to_string(i)));
+    ann->Ask(EGuildInvite, LongNumber(others.back()->roleId));
+  }
+  for (const auto& other : others) other->Ask(EGuildInviteAccept);
+  for (const auto& other : others) ann->Ask(ESetGuildManager, LongNumber(other->roleId));
+  const proto::RoleGuildInfo guild = GuildOf(*ann);
+  EXPECT_EQ(guild.guildmembernumber(), kSlots);
+  EXPECT_EQ(guild.managerroleids_size(), 4);
+}
+
 TEST_F(GuildTest, TellsWhoeverIsHandedIt) {
   Found();
   ann->Ask(EGuildInvite, LongNumber(bea->roleId));

@@ -123,6 +123,12 @@ TEST_F(ItemsTest, PotionsEndAndAreDrunkAgain) {
   EXPECT_THAT(ann->Hear(), Not(Contains(EDeleteItem))) << "nobody may have been there";
   EXPECT_THAT(ann->Hear(), Contains(EDeleteItem));
   EXPECT_EQ(Count(kPotion), 0);
+  EXPECT_EQ(Count(kFirstBook), 1) << "which is no potion";
+
+  now += 7 * 86'400'000;  // the card is over
+  Give(kPotion);
+  for (int i = 0; i < 2; ++i) ann->Hear();
+  EXPECT_EQ(Count(kPotion), 1);
 }
 
 TEST_F(ItemsTest, PotionsAreDrunkByThemselvesUnlessLockedAndUntilToldOtherwise) {

@@ -75,6 +75,17 @@ TEST_F(MatchingTest, ATeamStaysTogether) {
   EXPECT_THAT(PartyOf(*bea), IsEmpty());
 }
 
+TEST_F(MatchingTest, NobodyJoinsAWholePartyOrOneForAnotherDungeon) {
+  constexpr int kCulvert = 2;
+  Look(*ann);
+  bea->Ask(EMatchJoinList, Numbers({2, kCulvert}));
+  EXPECT_THAT(PartyOf(*bea), ElementsAre(bea->roleId));
+  bea->Ask(EMatchCancelList);
+  Seconds(3);
+  Look(*bea);
+  EXPECT_THAT(PartyOf(*bea), ElementsAre(bea->roleId));
+}
+
 // Players with comrades would never meet else.
 TEST_F(MatchingTest, ComradesAndMatesWhoHaveGoneGiveWay) {
   const auto old = Come("Old");

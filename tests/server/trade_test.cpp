@@ -46,6 +46,12 @@ class TradeTest : public ServerTest {
     ann->Ask(EExPutOnTheShelf, offer);
   }
 
+  // As Ben hears it.
+  int LowestPrice(int item, ItemType type = ItemType::Item) {
+    ben->Ask(EExCheckLowestPrice, Numbers({item, static_cast<int>(type)}));
+    return ben->Last<proto::Int32Array2Data>(EExCheckLowestPrice).values(2);
+  }
+
   static constexpr int kTwig = 22;
   std::unique_ptr<Device> ann;
   std::unique_ptr<Device> ben;
@@ -71,21 +77,38 @@ TEST_F(TradeTest, AnOfferIsSoldAndPaidOnce) {
 }
 
 TEST_F(TradeTest, AGiftSetsNoPriceAndNeedsSomebodyWhoTakesIt) {
-  const auto lowestPrice = [&] {
-    ben->Ask(EExCheckLowestPrice, Numbers({kTwig, 1}));
-    return ben->Last<proto::Int32Array2Data>(EExCheckLowestPrice).values(2);
-  };
   GiveTwigs(*ann, 300);
-  const int before = lowestPrice();
+  const int before = LowestPrice(kTwig);
   ASSERT_GT(before, 1);
   OfferTwigs(100, 1, ben->roleId);
-  EXPECT_EQ(lowestPrice(), before);
+  EXPECT_EQ(LowestPrice(kTwig), before);
   EXPECT_EQ(Count(*ann, kTwig), 200);
   const std::int64_t stones = Stones(*ann);
   OfferTwigs(100, 1, 4711);
   EXPECT_EQ(Count(*ann, kTwig), 200);
   EXPECT_EQ(Stones(*ann), stones);
   EXPECT_EQ(Notice{ann->Last<proto::Int32Data>(EServerTargetMsg).value()}, Notice::kNoSuchPlayer);
+}
+
+TEST_F(TradeTest, OnlyWhatIsOfferedNowSetsThePriceOfItsKind) {
+  constexpr int kNumber = 5;  // of a stone, and of a ring
+  EXPECT_GT(LowestPrice(kNumber), LowestPrice(kTwig));
+  EXPECT_GT(LowestPrice(kNumber, ItemType::Equipment), LowestPrice(kNumber));
+
+  const int before = LowestPrice(kTwig);
+  for (const bool isSold : {true, false}) {
+    GiveTwigs(*ann, 10);
+    OfferTwigs(10, 1);
+    EXPECT_EQ(LowestPrice(kTwig), 1);
+    if (isSold) {
+      ben->Ask(EExGetGoodsList, Numbers({1, 0, 0, 0}));
+      const auto page = ben->Last<proto::ExGoodsData>(EExGetGoodsList);
+      ben->Ask(EExBuyGoods, IdsAndNumbers({page.exputontheshelfdata(0).id()}, {1}));
+    } else {
+      now += 7 * 86'400'000;
+    }
+    EXPECT_EQ(LowestPrice(kTwig), before);
+  }
 }
 
 TEST_F(TradeTest, NobodyMissesAGiftOrASale) {
