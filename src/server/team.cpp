@@ -154,8 +154,8 @@ void OnLeave(Player player) {
 // None unless the player leads the team that the role is in.
 Role* FindLed(Player player, std::int64_t id) {
   Role* member = player.world.FindRole(id);
-  const bool isLed = member && member != &player.role && IsLeader(player.role) &&
-                     member->state().teamid() == player.role.id();
+  const bool isLed =
+      member && member != &player.role && member->state().teamid() == player.role.id();
   if (!isLed) player.client.Tell(Notice::kConditionUnmet);
   return isLed ? member : nullptr;
 }
