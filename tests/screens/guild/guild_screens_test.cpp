@@ -178,7 +178,7 @@ TEST(Guild, ShowsItselfAsItHasBecome) {
   player.server.With([](server::World& world) {
     const std::string own = std::to_string(world.lastRoleId);
     world.notes.saved["guilds"].saved = R"({"guilds": [[1, {"exp": 22350, "leader": )" + own +
-                                        R"(, "members": [[)" + own + ", {}], [1001, {}]]}]]}";
+                                        R"(, "members": [[1001, {}], [)" + own + ", {}]]}]]}";
   });
   OpenGuild(player, hud);
   GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
