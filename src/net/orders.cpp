@@ -18,11 +18,8 @@ bool OrderManager::Send(const google::protobuf::MessageLite& order, std::int32_t
                         engine::Action<> done) {
   if (MustWait(messageId)) return false;
   HttpApiClient::GetInstance().SendServerMessage(order, messageId);
-  engine::Input& input = engine::Input::Get();
-  engine::Control* control = input.clicked();
-  if (control) input.HoldBack(control->object());
-  input.AwaitResult();
-  Ask({messageId, std::move(done), control});
+  engine::Input::Get().AwaitResult();
+  Ask({messageId, std::move(done), engine::Input::Get().clicked()});
   return true;
 }
 

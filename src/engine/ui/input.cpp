@@ -56,10 +56,17 @@ bool HasWindow() {
   return SDL_WasInit(SDL_INIT_VIDEO) != 0;
 }
 
+constexpr double kPatience = 3;  // in seconds, for what a tap has asked for
+
 // A press may have waited since the last frame began, and then means what was to be seen before.
 double TimeOfPresses() {
   const Clocks& clocks = Clocks::Get();
   return clocks.RealTime() - clocks.real_delta();
+}
+
+bool AreTogether(Vec2 one, Vec2 other) {
+  constexpr float kFingertip = 100;
+  return Length(one - other) <= kFingertip;
 }
 
 bool IsWithin(const Control& control, const Object* around) {
@@ -186,15 +193,14 @@ void Input::HandOut(const Happening& happening) {
       position_ = happening.position;
       const Vec2 at = screen.FromPixels(position_);
       const Elements::Met met = screen.Find(at);
-      met_ = met.control;
       const bool answers = Answers(met.control, at);
       on_interface_ = met.anything || !answers;
-      const bool waits = asked_at_ > 0 && TimeOfPresses() > asked_at_ + kGlance;
-      if (waits && IsSecondTap(met.control, at)) on_wait.Fire();
+      if (met.anything && IsLate() && IsBeneathTap(met.control, at)) on_wait.Fire();
+      if (!answers) GoOn(met.control, at);
+      press_ = {met.control, at, TimeOfPresses(), !answers};
       ScrollView* list = met.control ? met.control->object().FindAbove<ScrollView>() : nullptr;
       const bool stops = list && list->IsRolling();
-      Press(answers && !stops ? met.control : list, at);
-      can_click_ = can_click_ && answers;
+      Begin(answers && !stops ? met.control : list);
       return;
     }
     case Happening::Kind::kMove:
@@ -219,7 +225,7 @@ void Input::HandOut(const Happening& happening) {
       const Control* under = screen.FindControl(screen.FromPixels(position_));
       ScrollView* list = under ? under->object().FindAbove<ScrollView>() : nullptr;
       if (list) list->ScrollBy(happening.notches * kNotch);
-      others_answer_from_ = 0;
+      tap_.reset();
       return;
     }
     case Happening::Kind::kText:
@@ -246,16 +252,14 @@ void Input::Select(Control* control) {
   if (control) control->OnSelected(true);
 }
 
-void Input::Press(Control* control, Vec2 at) {
+void Input::Begin(Control* control) {
   holding_ = control;
   over_holding_ = true;
-  pressed_at_ = at;
-  last_press_ = TimeOfPresses();
   Select(control);  // the text that is left by it may end the press
-  can_click_ = holding_ && control->usable();
-  if (!can_click_) return;
+  was_usable_ = holding_ && control->usable();
+  if (!was_usable_) return;
   control->ShowHeld(true);
-  control->OnDown(at);
+  control->OnDown(press_.at);
 }
 
 void Input::Move(Vec2 at) {
@@ -264,12 +268,12 @@ void Input::Move(Vec2 at) {
   constexpr float kDragStart = 20;
   ScrollView* list = control->object().FindAbove<ScrollView>();
   const bool drags = list && list->usable() && !control->KeepsPointer() &&
-                     std::abs(at.y - pressed_at_.y) > kDragStart;
-  if (drags) others_answer_from_ = 0;
+                     std::abs(at.y - press_.at.y) > kDragStart;
+  if (drags) tap_.reset();
   if (drags && list != control) {
     control->ShowHeld(false);
     if (over_holding_ && control->usable()) control->OnLeave();
-    list->OnDown(pressed_at_);
+    list->OnDown(press_.at);
     holding_ = control = list;
     over_holding_ = true;
   }
@@ -290,58 +294,82 @@ void Input::LetGo(Vec2 at, bool clicks) {
   control->ShowHeld(false);
   if (!control->usable()) return;
   control->OnUp(at);
-  if (!clicks || !can_click_ || !control->usable()) return;
+  if (!clicks || !was_usable_ || press_.is_held_back || !control->usable()) return;
   constexpr double kTap = 0.125;  // how long a finger lies there that doesn't rest
-  last_press_ = std::max(last_press_, Clocks::Get().RealTime() - kTap);
-  tapped_ = control;
-  tapped_at_ = at;
-  others_answer_from_ = last_press_ + kGlance;
-  asked_at_ = 0;
+  press_.began_at = std::max(press_.began_at, Clocks::Get().RealTime() - kTap);
+  tap_ = LastTap{control, at, press_.began_at};
   on_click.Fire(*control);
   clicked_ = control;
   control->OnClick();
   clicked_ = nullptr;
 }
 
-void Input::AwaitResult() {
-  constexpr double kPatience = 3;
-  if (!clicked_) return;
-  asked_at_ = Clocks::Get().RealTime();
-  others_answer_from_ = asked_at_ + kPatience;
-}
-
-void Input::ShowResult(const Control& clicked) {
-  if (tapped_ != &clicked) return;
-  const double now = Clocks::Get().RealTime();
-  const bool comes_at_once = last_press_ < asked_at_ && now < asked_at_ + kGlance;
-  others_answer_from_ = (comes_at_once ? asked_at_ : now) + kGlance;
-  asked_at_ = 0;
-}
-
 void Input::HoldBack(const Object& opened, bool is_foreseen) {
   // What comes later, somebody else has brought, unless it is still awaited.
   constexpr double kOwnDoing = 1;
   const double now = Clocks::Get().RealTime();
-  is_foreseen = is_foreseen && now < std::max(last_press_ + kOwnDoing, others_answer_from_);
+  is_foreseen = is_foreseen && now < std::max(press_.began_at + kOwnDoing, OthersAnswerFrom());
   if (!is_foreseen) DropPress(opened);
   std::erase_if(opened_, [&](const Opened& other) {
-    return other.answers_from <= TimeOfPresses() || other.object == &opened;
+    return other.seen_at + kGlance <= TimeOfPresses() || other.object == &opened;
   });
-  opened_.push_back({opened, (is_foreseen ? last_press_ : now) + kGlance});
+  opened_.push_back({opened, is_foreseen ? press_.began_at : now});
+}
+
+void Input::HoldBackClicked() {
+  if (clicked_) HoldBack(clicked_->object());
+}
+
+bool Input::Opened::HoldsBack(const Control& control) const {
+  return TimeOfPresses() < seen_at + kGlance && IsWithin(control, object.get());
 }
 
 bool Input::Answers(const Control* control, Vec2 at) const {
-  const auto holds_back = [&](const Opened& opened) {
-    return TimeOfPresses() < opened.answers_from && IsWithin(*control, opened.object.get());
-  };
-  return !IsSecondTap(control, at) && !(control && std::ranges::any_of(opened_, holds_back));
+  if (IsBeneathTap(control, at)) {
+    const double from = control ? OthersAnswerFrom() : tap_->began_at + kGlance;
+    if (TimeOfPresses() < from) return false;
+  }
+  return !control || std::ranges::none_of(opened_, [control](const Opened& opened) {
+    return opened.HoldsBack(*control);
+  });
 }
 
-bool Input::IsSecondTap(const Control* control, Vec2 at) const {
-  constexpr float kFingertip = 100;
-  if (TimeOfPresses() >= others_answer_from_ || Length(at - tapped_at_) > kFingertip) return false;
-  const Control* tapped = tapped_.get();
-  return !tapped || (control != tapped && Screen::Get().FindControl(tapped_at_) != tapped);
+void Input::AwaitResult() {
+  if (!clicked_) return;
+  HoldBackClicked();
+  tap_->asked_at = Clocks::Get().RealTime();
+}
+
+void Input::ShowResult(const Control& clicked) {
+  if (!tap_ || tap_->control != &clicked) return;
+  const double now = Clocks::Get().RealTime();
+  tap_->shown_at = now < tap_->asked_at + kGlance ? tap_->asked_at : now;
+}
+
+bool Input::IsBeneathTap(const Control* control, Vec2 at) const {
+  if (!tap_ || !AreTogether(at, tap_->at)) return false;
+  const Control* tapped = tap_->control.get();
+  return !tapped || (control != tapped && Screen::Get().FindControl(tap_->at) != tapped);
+}
+
+double Input::OthersAnswerFrom() const {
+  if (!tap_) return 0;
+  if (tap_->awaits()) return tap_->asked_at + kPatience;
+  return std::max(tap_->began_at, tap_->shown_at) + kGlance;
+}
+
+bool Input::IsLate() const {
+  const double now = TimeOfPresses();
+  return tap_ && tap_->awaits() && now > tap_->asked_at + kGlance && now < OthersAnswerFrom();
+}
+
+void Input::GoOn(const Control* control, Vec2 at) {
+  if (press_.is_held_back || !AreTogether(at, press_.at)) return;
+  const double now = TimeOfPresses();
+  if (IsBeneathTap(control, at)) tap_->began_at = now;
+  for (Opened& opened : opened_) {
+    if (control && opened.HoldsBack(*control)) opened.seen_at = now;
+  }
 }
 
 void Input::DropPress(const Object& object) {
@@ -351,7 +379,8 @@ void Input::DropPress(const Object& object) {
 void Input::Tap(Control& control) {
   if (!control.object().active()) return;
   const Vec3 middle = control.object().world_position();
-  Press(&control, {middle.x, middle.y});
+  press_ = {control, {middle.x, middle.y}, TimeOfPresses()};
+  Begin(&control);
   LetGo({middle.x, middle.y}, true);
 }
 

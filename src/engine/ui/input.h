@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,25 +43,32 @@ class Input : public Service<Input> {
   // The one that is just hearing of its click.
   Control* clicked() const { return clicked_.get(); }
 
-  // A tap means what its player saw so many seconds before. What his own tap has brought he
-  // foresees: it counts as seen since that tap began, or since just before its end if his finger
-  // has rested.
-  static constexpr double kGlance = 0.28;
+  // Nobody sees at once what has changed: a tap means what was there a glance before. So nothing
+  // new answers for a glance, neither what has just opened nor what lies where a tapped control has
+  // gone. What his own tap brings, the player foresees: there the glance begins with that tap, or
+  // just before its end if his finger has rested. Whoever taps on at the same place within it still
+  // means the same, and it begins anew; but only once, or fast hands would get nowhere.
+  static constexpr double kGlance = 0.28;  // seconds
   // Something has just opened there, or shows something else than before. A press that is under way
   // there ends without a click, and for a glance none begins. A list can be dragged at once.
   void HoldBack(const Object& opened, bool is_foreseen = Get().clicked());
-  // Whether a press at that point would count by now, on a control or on the open ground. A second
-  // tap means what took the first: where that has gone, nothing else answers for a glance.
+  // The same for the control whose click is just being heard: a second one would undo the first.
+  void HoldBackClicked();
+  // Whether a press at that point would count by now, on a control or on the open ground.
   bool Answers(const Control* control, Vec2 at) const;
-  // The click that is just being heard has asked for something that takes its time. Where its
-  // control has gone, nothing else answers before the player has seen what has come of it: who taps
-  // on there is told to wait. What comes within a glance is seen by the end of it.
+
+  // The click that is just being heard has asked for something that takes its time, and a second
+  // one would ask for it again. Where its control has gone, no other answers before the player has
+  // seen what has come of it: who taps on there is told to wait. What comes within a glance is seen
+  // by the end of it. The open ground doesn't wait for that.
   void AwaitResult();
   void ShowResult(const Control& clicked);
   Event<> on_wait;
-  // Since when the last press counts, by the real clock; 0 if it met another control. One that was
-  // held back counts, too.
-  double LastPressOn(const Control& control) const { return met_ == &control ? last_press_ : 0; }
+  // When the last press began, by the real clock; 0 if it met another control. One that was held
+  // back counts, too.
+  double LastPressOn(const Control& control) const {
+    return press_.met == &control ? press_.began_at : 0;
+  }
   // Only ends the press: for a row that stands for another thing from now on.
   void DropPress(const Object& object);
 
@@ -96,20 +104,46 @@ class Input : public Service<Input> {
     bool composed = false;  // comes from an input method
   };
 
+  // It shows something new.
   struct Opened {
     Handle<const Object> object;
-    double answers_from;
+    double seen_at;  // or foreseen
+
+    bool HoldsBack(const Control& control) const;
+  };
+
+  // The press that is under way, or the last one.
+  struct LastPress {
+    Handle<Control> met;
+    Vec2 at;  // in the interface
+    double began_at = 0;
+    bool is_held_back = false;
+  };
+
+  // The last press that was heard as a click.
+  struct LastTap {
+    Handle<Control> control;
+    Vec2 at;
+    double began_at = 0;  // anew, if he has tapped on
+    double asked_at = 0;  // for something that takes its time
+    double shown_at = 0;  // what has come of that
+
+    bool awaits() const { return asked_at > shown_at; }
   };
 
   void TakeText(std::string_view text);
   void TakeComposing(std::string_view text);
   void HandOut();
   void HandOut(const Happening& happening);
-  void Press(Control* control, Vec2 at);
+  void Begin(Control* control);
   void Move(Vec2 at);
   void LetGo(Vec2 at, bool clicks);
-  // Whether a press there comes right after a tap on something that has gone since.
-  bool IsSecondTap(const Control* control, Vec2 at) const;
+  // Whether a press there meets what lay beneath the control that was tapped last.
+  bool IsBeneathTap(const Control* control, Vec2 at) const;
+  double OthersAnswerFrom() const;  // at that place
+  bool IsLate() const;              // what that tap has asked for
+  // The player has tapped there, and was held back.
+  void GoOn(const Control* control, Vec2 at);
 
   std::vector<Happening> happenings_;
   std::vector<Happening> handed_out_;
@@ -126,18 +160,12 @@ class Input : public Service<Input> {
   Handle<Control> selected_;
   Handle<Control> holding_;  // has the press
   Handle<Control> clicked_;
-  Handle<Control> met_;  // by the last press
   bool over_holding_ = false;
-  bool can_click_ = false;  // it was usable when it was pressed, and not held back
-  Vec2 pressed_at_;         // in the interface
-  double last_press_ = 0;
-  std::vector<Opened> opened_;
+  bool was_usable_ = false;  // when it was pressed
 
-  // The last tap. Who has scrolled since has seen what lies there.
-  Handle<Control> tapped_;
-  Vec2 tapped_at_;
-  double others_answer_from_ = 0;
-  double asked_at_ = 0;  // by that tap, for what has not come yet; 0 if for nothing
+  LastPress press_;
+  std::optional<LastTap> tap_;  // none once the player has scrolled: he has seen what lies there
+  std::vector<Opened> opened_;
 };
 
 // For tests: Click(*dialog.btOk).

@@ -129,6 +129,20 @@ TEST_F(ControlsTest, WhatHasJustOpenedTakesNoPress) {
   EXPECT_THAT(Told(), ElementsAre("yes"));
 }
 
+TEST_F(ControlsTest, WhoeverTapsElsewhereOnWhatHasOpenedWaitsNoLonger) {
+  const Object& page = Show(R"({"Box": {"anchors": "fill"}, "children": [
+      {"name": "one", "Box": {"at": [0, -300]}, "Button": {}},
+      {"name": "other", "Box": {"at": [0, 300]}, "Button": {}}]})");
+  Part<Button>(page, "other").on_click.Add(Note("other"));
+  input.HoldBack(page);
+  for (const char* name : {"one", "other"}) {
+    for (int i = 0; i < 8; ++i) runtime.Step();
+    PressOn(*page.FindChild(name));
+  }
+  Release();
+  EXPECT_THAT(Told(), ElementsAre("other"));
+}
+
 // Pages over one another on open ground, each with its way out at the same place.
 class ClosingTest : public ControlsTest {
  protected:
@@ -190,6 +204,14 @@ TEST_F(ClosingTest, ASteadyHandClosesAllPages) {
   EXPECT_THAT(Told(), ElementsAre("top", "middle", "lowest"));
 }
 
+TEST_F(ClosingTest, QuickTapsAtOnePlaceAreOneUpToTheThird) {
+  for (int taps = 0; taps < 5; ++taps) {
+    Tap();
+    Steps(4);  // 0.2 seconds from one to the next
+  }
+  EXPECT_THAT(Told(), ElementsAre("top", "middle"));
+}
+
 TEST_F(ClosingTest, WhatHasAskedForSomethingLeavesNothingElseToTapUntilItComes) {
   Button& top = Part<Button>(pages, "top");
   top.on_click.Add([this] { input.AwaitResult(); });
@@ -217,6 +239,19 @@ TEST_F(ClosingTest, WhatComesAtOnceKeepsNoSteadyHandWaiting) {
   Steps(10);  // 0.44 seconds from one to the next
   Tap();
   EXPECT_THAT(Told(), ElementsAre("top", "middle"));
+}
+
+TEST_F(ClosingTest, TheOpenGroundWaitsForTheTapAlone) {
+  for (const char* name : {"lowest", "middle"}) pages.FindChild(name)->SetShown(false);
+  Part<Button>(pages, "top").on_click.Add([this] { input.AwaitResult(); });
+  input.on_wait.Add(Note("wait"));
+  Tap();
+  Tap();
+  EXPECT_TRUE(input.on_interface());
+  Steps(15);
+  Tap();
+  EXPECT_FALSE(input.on_interface());
+  EXPECT_THAT(Told(), ElementsAre("top"));
 }
 
 TEST_F(ControlsTest, FastTapsOnNeighboursAllCount) {

@@ -15,6 +15,7 @@
 #include "core/rules.h"
 #include "engine/ui/box.h"
 #include "net/api_client.h"
+#include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "screens/arena/arena_dialog.h"
 #include "screens/character/attribute_panel.h"
@@ -157,6 +158,30 @@ class Orders : public testing::Test {
     player.input.Release();
     player.Steps(1);
     EXPECT_THAT(clicked, testing::Each(button)) << order.what;
+  }
+
+  // Taps each button so many times, and rests so many steps on it.
+  void ExpectOnePayment(int taps, int rest) {
+    line.SetDelay(0.02);
+    for (const Order& order : All()) {
+      if (order.what == "points") continue;  // each tap adds one
+      SCOPED_TRACE(order.what);
+      const std::int64_t before = Count(order);
+      Look(order);
+      for (const FindButton& find : order.taps) {
+        const engine::Control* button = find();
+        if (!button || !player.CanTap(*button)) break;
+        for (int tap = 0; tap < taps; ++tap) {
+          player.input.PressAt(MiddleOf(*button));
+          player.Steps(rest);
+          player.input.Release();
+          player.Steps(6);
+        }
+        player.Steps(kGlance);
+      }
+      EXPECT_EQ(Count(order) - before, order.change);
+      CloseAll();
+    }
   }
 
   engine::Vec2 MiddleOf(const engine::Control& button) {
@@ -443,26 +468,28 @@ TEST_F(Orders, TakeNothingAlongThatLiesBeneathThem) {
 
 // The finger rests both times.
 TEST_F(Orders, ArePaidOnceByADoubleTap) {
-  line.SetDelay(0.02);
-  for (const Order& order : All()) {
-    if (order.what == "points") continue;  // each tap adds one
-    SCOPED_TRACE(order.what);
-    const std::int64_t before = Count(order);
-    Look(order);
-    for (const FindButton& find : order.taps) {
-      const engine::Control* button = find();
-      if (!button || !player.CanTap(*button)) break;
-      for (int tap = 0; tap < 2; ++tap) {
-        player.input.PressAt(MiddleOf(*button));
-        player.Steps(20);
-        player.input.Release();
-        player.Steps(6);
-      }
-      player.Steps(kGlance);
-    }
-    EXPECT_EQ(Count(order) - before, order.change);
-    CloseAll();
-  }
+  ExpectOnePayment(2, 20);
+}
+
+// The answer comes before the last one.
+TEST_F(Orders, ArePaidOnceByThreeQuickTaps) {
+  ExpectOnePayment(3, 4);
+}
+
+// Also before the answer: a hero in a fight stood still under the finger.
+TEST_F(Orders, LeaveTheOpenGroundBeneathThemToTheHero) {
+  line.SetDelay(1);
+  player.server.Push(RoleStateManager::GetInstance().CurrentRole()->id.Value(), ETeamInviteMember,
+                     proto::TeamInviteData());
+  player.AwaitLong([] { return ConfirmDialog::GetInstance().object().shown(); });
+  player.Tap(*ConfirmDialog::GetInstance().btOk);
+  int sent = 0;
+  MapManager::GetInstance().onGroundTapped.Add([&sent](const engine::Vec3&) { ++sent; });
+  player.Steps(kGlance);
+  player.input.PressAt(player.input.position());
+  player.Steps(1);
+  EXPECT_TRUE(OrderManager::GetInstance().AskedAt());
+  EXPECT_EQ(sent, 1);
 }
 
 // On a page that was opened before it came, and may just have been tapped for want of it.
