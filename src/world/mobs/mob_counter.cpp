@@ -86,13 +86,13 @@ void UiSpawnMobNumController::RefreshCountColour() {
 void UiSpawnMobNumController::SetSpawnSpeed(int seconds) {
   spawnSeconds_ = seconds;
   WriteSpawnSpeed();
-  txSpawnSpeed->object().SetShown(seconds > 2);
+  SetAfkMode(isAfk_);
 }
 
 void UiSpawnMobNumController::SetChallengeLife(int points) {
   challengePoints_ = points;
   WriteChallengeLife();
-  txChallengeValue->object().SetShown(points > 0);
+  SetAfkMode(isAfk_);
 }
 
 void UiSpawnMobNumController::WriteSpawnSpeed() {
@@ -104,6 +104,7 @@ void UiSpawnMobNumController::WriteChallengeLife() {
 }
 
 void UiSpawnMobNumController::SetAfkMode(bool on) {
+  isAfk_ = on;
   txChallengeValue->object().SetShown(on && challengePoints_ > 0);
   txSpawnSpeed->object().SetShown(on && spawnSeconds_ > 2);
 }

@@ -62,6 +62,7 @@ class UiSpawnMobNumController : public BaseDialog<UiSpawnMobNumController> {
   void WriteSpawnSpeed();
   void WriteChallengeLife();
 
+  bool isAfk_ = true;
   int spawnSeconds_ = 0;
   int challengePoints_ = 0;
   int chosenCount_ = 0;

@@ -2,10 +2,14 @@
 #include "combat/fighters/combat_module.h"
 #include "combat/fighters/local_hero.h"
 #include "combat/fighters/movement.h"
+#include "core/data/content_templates.h"
+#include "core/data/data_store.h"
+#include "engine/draw/camera.h"
 #include "support/see.h"
 #include "world/adventures/adventure_progress.h"
 #include "world/adventures/adventure_run.h"
 #include "world/fragments/fragment_puzzle.h"
+#include "world/maps/map_module.h"
 #include "world/mobs/mob_counter.h"
 
 namespace game {
@@ -37,6 +41,15 @@ TEST_F(AdventurePictureTest, DoorsToChooseFrom) {
   client.Step();
   const engine::Rect exit = engine::Box::Of(*progress.btExit).world_rect();
   EXPECT_GE(help.Find<engine::Box>()->world_rect().y, exit.y + exit.height);
+  // No boss stands beneath that.
+  constexpr float kScatter = 2;  // around each place, in units of the map
+  const engine::Template& map =
+      ScriptObjectManager::GetInstance().GetAdventureTemplate(1)->startBaseMapModule;
+  for (const engine::Vec3& place : BaseMapModule::Find(map)->spawnPoints) {
+    const engine::Vec2 corner = client.screen.FromPixels(
+        client.painter.main_camera()->ToScreen({place.x + kScatter, place.y - kScatter}));
+    EXPECT_TRUE(corner.x < exit.x || corner.y > exit.y + exit.height) << place.x << " " << place.y;
+  }
 }
 
 TEST_F(AdventurePictureTest, PiecesOfAMap) {

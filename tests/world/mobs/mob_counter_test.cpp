@@ -52,6 +52,10 @@ TEST_F(MobTest, TheCounterTellsOnlyWhatMatters) {
     EXPECT_EQ(shown(counter.txChallengeValue), points > 0);
   }
   EXPECT_EQ(counter.txChallengeValue->text(), "挑战点:5");
+  counter.SetAfkMode(false);
+  counter.SetSpawnSpeed(4);
+  counter.SetChallengeLife(6);
+  EXPECT_FALSE(shown(counter.txSpawnSpeed) || shown(counter.txChallengeValue));
 
   counter.Show();
   EXPECT_FALSE(counter.helpPanel->shown());
