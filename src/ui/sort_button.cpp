@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/text/language.h"
+#include "engine/ui/input.h"
 #include "ui/kept_rows.h"
 
 namespace game {
@@ -32,6 +33,7 @@ void UiSortButton::SetPageItemType(int type) {
 }
 
 void UiSortButton::ToggleSortList() {
+  engine::Input::Get().HoldBackClicked();
   if (sortListContent->shown()) {
     sortListContent->SetShown(false);
     return;

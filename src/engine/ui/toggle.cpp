@@ -1,5 +1,7 @@
 #include "engine/ui/toggle.h"
 
+#include "engine/ui/input.h"
+
 namespace engine {
 
 void Toggle::Set(bool on, bool tell) {
@@ -17,6 +19,7 @@ void Toggle::Set(bool on, bool tell) {
 
 void Toggle::OnClick() {
   if (on_ && group_) return;
+  if (!group_) Input::Get().HoldBackClicked();
   SetOn(!on_);
 }
 

@@ -12,6 +12,7 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "ui/confirm_dialog.h"
+#include "ui/folding.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
 #include "world/party/team.h"
@@ -61,9 +62,8 @@ void UiMapBattleItem::SetData(const proto::MapBattleRoleValue& value) {
 // --- The list.
 
 void MapBattleDialog::InitDialog() {
-  const auto help = [this](bool shown) { btHelpPanel->object().SetShown(shown); };
-  btHelp->on_click.Add([this, help] { help(!btHelpPanel->object().shown()); });
-  btHelpPanel->on_click.Add([help] { help(false); });
+  btHelp->on_click.Add([this] { ShowOrHide(btHelpPanel->object()); });
+  btHelpPanel->on_click.Add([this] { btHelpPanel->object().SetShown(false); });
   btLeft->on_click.Add([this] { RequestPage(currentPage_ - 1); });
   btRight->on_click.Add([this] { RequestPage(currentPage_ + 1); });
   ReliableRequestManager::GetInstance().AddEndListener(EMapBattleGetMapRoleList,

@@ -5,6 +5,7 @@
 #include "core/data/content_templates.h"
 #include "core/data/item_texts.h"
 #include "screens/craft/artifact_detail.h"
+#include "ui/folding.h"
 #include "ui/item_pool.h"
 
 namespace game {
@@ -41,7 +42,7 @@ void UiArtifactItem::OnClick() {
 
 void ArtifactDialog::InitDialog() {
   const auto fold = [](engine::Button& open, engine::Button& close, engine::Object& panel) {
-    open.on_click.Add([&panel] { panel.SetShown(!panel.shown()); });
+    open.on_click.Add([&panel] { ShowOrHide(panel); });
     close.on_click.Add([&panel] { panel.SetShown(false); });
   };
   fold(*btHelp, *btHelpClose, *helpPanel);

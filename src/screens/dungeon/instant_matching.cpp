@@ -7,6 +7,7 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "stores/roles.h"
+#include "ui/folding.h"
 #include "ui/item_pool.h"
 #include "world/dungeons/instant_dungeon.h"
 
@@ -43,7 +44,7 @@ void InstantDungeonMatchingDialog::InitDialog() {
   btReady->on_click.Add([this] { clickPause_.Begin(kPause); });
   btStart->on_click.Add([this] { clickPause_.Begin(kPause); });
   btGiveUp->on_click.Add({this, &InstantDungeonMatchingDialog::OnGiveUpClick});
-  btOpenMatchingDetail->on_click.Add([this] { detailContent->SetShown(!detailContent->shown()); });
+  btOpenMatchingDetail->on_click.Add([this] { ShowOrHide(*detailContent); });
   InstantDungeonManager::GetInstance().isMatching = [this] { return matchingData_.has_value(); };
 }
 

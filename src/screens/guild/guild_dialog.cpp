@@ -25,6 +25,7 @@
 #include "stores/own_guild.h"
 #include "stores/roles.h"
 #include "ui/confirm_dialog.h"
+#include "ui/folding.h"
 #include "ui/item_pool.h"
 #include "ui/notice_dialog.h"
 #include "world/party/team.h"
@@ -177,9 +178,9 @@ void GuildInfoDialog::ToggleNoticeEditor() {
   if (!guild) return;
   if (OwnOffice(*guild) == GuildOffice::Member)
     return Notify(Word("只有会长和管理员能修改公告"), 2000);
-  const bool opens = !inputGuildNotice->object().shown();
-  if (opens) inputGuildNotice->SetText(guild->guildnotice());
-  inputGuildNotice->object().SetShown(opens);
+  engine::Object& editor = inputGuildNotice->object();
+  if (!editor.shown()) inputGuildNotice->SetText(guild->guildnotice());
+  ShowOrHide(editor);
 }
 
 void GuildInfoDialog::SubmitNotice(const std::string& notice) {

@@ -17,6 +17,7 @@
 #include "screens/social/chat_row.h"
 #include "stores/chat_channel.h"
 #include "stores/roles.h"
+#include "ui/folding.h"
 #include "ui/screen_fit.h"
 #include "ui/tabs.h"
 
@@ -52,8 +53,7 @@ bool BelongsTo(int tab, const proto::RoleChatData& message) {
 
 void InGamePanel::SetUpChat() {
   OnTabPicked(chatToggles, {this, &InGamePanel::OnChatTabChanged});
-  btOpenChatType->on_click.Add(
-      {this, [this] { chatTypeTransform->SetShown(!chatTypeTransform->shown()); }});
+  btOpenChatType->on_click.Add({this, [this] { ShowOrHide(*chatTypeTransform); }});
   btGlobalChat->on_click.Add({this, [this] { SelectChat(kWorldChat, {}); }});
   btTeamChat->on_click.Add({this, [this] { SelectChat(kTeamChat, {}); }});
   btGuildChat->on_click.Add({this, [this] { SelectChat(kGuildChat, {}); }});

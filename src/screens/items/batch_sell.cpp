@@ -9,6 +9,7 @@
 #include "core/text/language.h"
 #include "engine/scene/clocks.h"
 #include "engine/text/format.h"
+#include "engine/ui/input.h"
 #include "net/orders.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -104,6 +105,7 @@ void DeleteListDialog::OnCloseClick() {
 }
 
 void DeleteListDialog::OnSellAllClick() {
+  engine::Input::Get().HoldBackClicked();
   sellTimer_ = kSecondsPerSale;  // the first one at once
   SetSelling(!isSelling_);
 }

@@ -1,5 +1,6 @@
 #include "screens/items/inventory_cell.h"
 
+#include "engine/ui/input.h"
 #include "screens/items/batch_sell.h"
 #include "screens/items/item_detail.h"
 
@@ -27,6 +28,7 @@ void UiInventoryItem::OnClick() {
   if (!itemData_) return;
   DeleteListDialog& sale = DeleteListDialog::GetInstance();
   if (!sale.IsOpened()) return ItemDetailManager::GetInstance().ShowBagItemDetail(itemData_);
+  engine::Input::Get().HoldBackClicked();
   if (sale.IsInDeleteList(itemData_)) {
     sale.RemoveItem(itemData_);
   } else {

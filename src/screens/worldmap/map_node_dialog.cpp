@@ -278,6 +278,7 @@ void MapNodeInfoDialog::OnEnterClick() {
 }
 
 void MapNodeInfoDialog::OnShowHideClick() {
+  engine::Input::Get().HoldBackClicked();
   dropsHidden_ = !dropsHidden_;
   dropPanel->SetShown(!dropsHidden_);
   openArrow->SetShown(dropsHidden_);

@@ -4,6 +4,7 @@
 #include "core/text/language.h"
 #include "engine/scene/object.h"
 #include "engine/text/format.h"
+#include "ui/folding.h"
 #include "ui/notice_dialog.h"
 #include "world/mobs/mob_spawner.h"
 
@@ -24,12 +25,12 @@ void UiSpawnMobNumController::SetupDialog() {
 }
 
 void UiSpawnMobNumController::ToggleHelp() {
-  helpPanel->SetShown(!helpPanel->shown());
+  ShowOrHide(*helpPanel);
 }
 
 void UiSpawnMobNumController::TogglePickedPanel() {
   if (BattleModes::GetInstance().IsBusy()) return Notify(Word("无法操作!"), 2000);
-  combinePanel->SetShown(!combinePanel->shown());
+  ShowOrHide(*combinePanel);
 }
 
 void UiSpawnMobNumController::RefreshPickNumber(std::size_t count) {

@@ -301,6 +301,18 @@ TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
   EXPECT_TRUE(first.on() && !second.on());
 }
 
+TEST_F(ControlsTest, ADoubleTapTurnsASwitchOnce) {
+  const Object& root = Show(R"({"Box": {}, "Toggle": {}})");
+  for (const int pause : {0, 0, 15}) {
+    for (int i = 0; i < pause; ++i) runtime.Step();
+    told.push_back(root.Find<Toggle>()->on() ? "on" : "off");
+    PressOn(root);
+    Release();
+  }
+  EXPECT_THAT(Told(), ElementsAre("off", "on", "on"));
+  EXPECT_FALSE(root.Find<Toggle>()->on());
+}
+
 TEST_F(ControlsTest, ASliderKeepsToItsRange) {
   const Object& root = Show(R"({"view": "SliderBar", "with": {"size": [400, 96], "highest": 4}})");
   Slider& slider = *root.Find<Slider>();

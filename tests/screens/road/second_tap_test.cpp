@@ -14,7 +14,9 @@
 #include "proto/message_ids.h"
 #include "screens/character/skill_detail.h"
 #include "screens/character/skill_panel.h"
+#include "screens/craft/artifact_list.h"
 #include "screens/hud/in_game_panel.h"
+#include "screens/items/batch_sell.h"
 #include "screens/items/inventory_panel.h"
 #include "screens/items/item_detail.h"
 #include "screens/items/item_dialog.h"
@@ -28,6 +30,7 @@
 #include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
+#include "world/mobs/mob_counter.h"
 
 namespace game {
 namespace {
@@ -160,6 +163,44 @@ TEST_F(SecondTap, MeansNothingBeneathThePageThatHasClosed) {
     CloseAll();
   }
   EXPECT_GT(closed, 15);
+}
+
+// What it closes again, or stops.
+TEST_F(SecondTap, TurnsNothingBack) {
+  const InGamePanel& hud = player.Find<InGamePanel>();
+  const UiSpawnMobNumController& counter = UiSpawnMobNumController::GetInstance();
+  ArtifactDialog& relics = ArtifactDialog::GetInstance();
+  DeleteListDialog& sale = DeleteListDialog::GetInstance();
+  const ExchangePanel& market = player.Find<ExchangePanel>();
+  struct Case {
+    const engine::Handle<engine::Button>& button;
+    std::function<bool()> isOn;
+    std::function<void()> open = [] {};
+  };
+  const Case cases[] = {
+      {hud.btOpenChatType, [&] { return hud.chatTypeTransform->shown(); }},
+      {counter.btHelp, [&] { return counter.helpPanel->shown(); }},
+      {relics.btHelp, [&] { return relics.helpPanel->shown(); }, [&] { relics.Show(); }},
+      {market.uiSortButton->btSort, [&] { return market.uiSortButton->sortListContent->shown(); },
+       [&] { player.Find<ExchangePanel>().Show(); }},
+      {sale.btSellAll, [&] { return sale.txSell->text() == "停止"; },
+       [&] {
+         player.Find<InventoryPanel>().Show();
+         for (int i = 1; i < 5; ++i) {
+           sale.AddItem(InventoryManager::GetInstance().GetEquipments().rbegin()[i]);
+         }
+       }},
+  };
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.button->object().name());
+    each.open();
+    player.Steps(30);
+    EXPECT_FALSE(each.isOn());
+    player.Tap(*each.button);
+    TapAgain();
+    EXPECT_TRUE(each.isOn());
+    CloseAll();
+  }
 }
 
 }  // namespace
