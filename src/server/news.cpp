@@ -64,7 +64,7 @@ void SettleNews(Role& role, bool isNewLine) {
 
 void TellMissedNews(World& world, Role& role) {
   for (const auto& [notice, about] : std::exchange(role.news, {})) {
-    if (IsTrue(world, role, notice)) world.ClientOf(role)->Announce(notice, about);
+    if (IsTrue(world, role, notice)) SendNews(world, role, notice, about);
   }
 }
 
