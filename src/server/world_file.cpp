@@ -122,6 +122,7 @@ void LoadWorld(World& world, const std::string& file) try {
 }
 
 void KeepFile(const std::string& file) {
+  if (!std::filesystem::exists(file)) return;  // its owner has moved it away
   int number = 1;
   while (std::filesystem::exists(engine::Format("{0}.{1}", file, number))) ++number;
   const std::string kept = engine::Format("{0}.{1}", file, number);

@@ -87,6 +87,15 @@ TEST_F(SavesTest, WritesNothingOverWhatItCannotKeep) {
   std::filesystem::remove(Kept(1) + ".new");
 }
 
+// As the log may have led its owner to do.
+TEST_F(SavesTest, WritesTheFileAnewThatWasMovedAway) {
+  Spoil("/roles/3/data/stateData/fieldOfALaterProgram");
+  Start();
+  std::filesystem::remove(file);
+  server.reset();
+  EXPECT_TRUE(std::filesystem::exists(file));
+}
+
 TEST_F(SavesTest, AnswersWhileTheDiskIsSlow) {
   const std::string slow = file + ".new";
   server.reset();
