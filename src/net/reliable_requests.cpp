@@ -18,6 +18,7 @@ namespace {
 
 constexpr float kCheckPeriod = 0.5f;          // seconds
 constexpr std::int64_t kResendAfter = 5'000;  // milliseconds
+constexpr int kMostInVain = 5;                // over one connection, of what is never given up
 
 }  // namespace
 
@@ -109,6 +110,8 @@ void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
   const int left = --request.resendTimes;
   DebugLog::Log(engine::Format("重连剩余次数:{0}", left));
   if (left != 0) {
+    TcpSocketClient& connection = TcpSocketClient::GetInstance();
+    if (left < 0 && left % kMostInVain == 0 && connection.IsConnected()) connection.Renew();
     anyRetryEvent_.Fire(receiveDataType, left);
     retryEvents_[receiveDataType].Fire(left);
   } else {

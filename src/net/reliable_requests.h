@@ -14,9 +14,9 @@
 namespace game {
 
 // Requests without whose answer a screen cannot go on. Each is sent again every 5 seconds until
-// something with the expected message id arrives, and given up with its last resend. A connection
-// that has been silent as well is then replaced. A new request for the same answer takes the place
-// of the old one.
+// something with the expected message id arrives, and given up with its last resend, if there is
+// one. A connection that has been silent as well is then replaced. A new request for the same
+// answer takes the place of the old one.
 class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
  public:
   void SendReliable(const google::protobuf::MessageLite& body, std::int32_t sendDataType,

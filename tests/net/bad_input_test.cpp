@@ -128,7 +128,7 @@ TEST_F(BadInputTest, FailsNoHandler) {
     }
   }
   EXPECT_THAT(log, testing::IsEmpty());
-  EXPECT_LE(client.server.connections(), 3);  // one more after each request that nobody answers
+  EXPECT_LE(client.server.connections(), 4);  // one more after each request that nobody answers
 }
 
 TEST_F(BadInputTest, AnEntryWithoutTeamOrMapChangesNeither) {

@@ -296,6 +296,13 @@ TEST_F(ReliableRequestsTest, CanBeAskedAnewByWhoeverHearsOfTheirEnd) {
   EXPECT_THAT(told, ElementsAre(0, 0));
 }
 
+// Before the role is in the world, nothing else notices that the connection is dead.
+TEST_F(ReliableRequestsTest, OfAPageDontWaitForADeadConnection) {
+  requests.SendForPage(client.runtime.scene.Make("page"), kReply);
+  Seconds(30);
+  client.WaitFor([this] { return client.server.connections() == 2; });
+}
+
 TEST(Announcements, AreKeptAndShown) {
   TestClient client([] { engine::Settings::Get().SetInt("NoticeId", 7); });
   AnnouncementManager& announcements = AnnouncementManager::GetInstance();
