@@ -1,5 +1,4 @@
 #include <cstddef>
-#include <memory>
 #include <utility>
 
 #include "base/singletons.h"

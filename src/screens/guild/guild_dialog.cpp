@@ -107,6 +107,8 @@ void GuildInfoDialog::SetupDialog() {
 
 void GuildInfoDialog::AskForGuild() {
   isAskedFor_ = SendForPlayer(ECheckGuildInfo);
+  // By then the guild has come, or is lost: what comes later is only news.
+  if (isAskedFor_) OrderManager::GetInstance().Ask({this, [this] { isAskedFor_ = false; }});
 }
 
 void GuildInfoDialog::Show(const proto::RoleGuildInfo& guild) {

@@ -226,14 +226,26 @@ TEST(Guild, OpensOnlyForWhoeverWaits) {
   proto::RoleGuildInfo news;
   news.set_guildid(1);
   client.Receive(ECheckGuildInfo, news);
-  for (const bool hasLine : {true, false}) {
+  const auto cut = [] { TcpSocketClient::GetInstance().SocketQuit(); };
+  const struct {
+    const char* lost;
+    std::function<void()> before, after;
+    bool opens;
+  } cases[] = {{"nothing", [] {}, [] {}, true},
+               {"the question", cut, [] {}, false},
+               {"the answer", [] {}, cut, false}};
+  for (const auto& [lost, before, after, opens] : cases) {
+    SCOPED_TRACE(lost);
     awaitLine();
     guild.Hide();
-    if (!hasLine) TcpSocketClient::GetInstance().SocketQuit();
+    before();
     guild.AskForGuild();
+    after();
+    TcpSocketClient::GetInstance().ConnectServer();
     awaitLine();
+    if (!opens) client.EndOrder();  // what was asked for before would have come by now
     client.Receive(ECheckGuildInfo, news);
-    EXPECT_EQ(guild.object().shown(), hasLine);
+    EXPECT_EQ(guild.object().shown(), opens);
   }
 }
 
