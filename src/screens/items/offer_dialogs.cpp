@@ -10,8 +10,8 @@
 #include "engine/text/format.h"
 #include "engine/text/numbers.h"
 #include "engine/ui/input.h"
-#include "net/api_client.h"
 #include "net/orders.h"
+#include "net/reliable_requests.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
@@ -26,10 +26,6 @@ namespace {
 int CountPieces(const EncryptionItemData& entry) {
   const bool isPiece = entry.ItemType.Value() == static_cast<int>(ItemType::Equipment);
   return isPiece ? 1 : entry.ItemParam.Value();
-}
-
-void Request(const google::protobuf::MessageLite& question, int id) {
-  HttpApiClient::GetInstance().SendServerMessage(question, id);
 }
 
 }  // namespace
@@ -63,8 +59,10 @@ void OfferDialog<T>::Show(const ItemSnapshot& item) {
   ShowTradeSlots();
   RefreshFeeAndTotal();
   Show();
-  Request(Numbers({item->ItemIndex.Value(), item->ItemType.Value()}), market_.askPrice);
-  HttpApiClient::GetInstance().SendServerCommand(market_.askSlots);
+  ReliableRequestManager& requests = ReliableRequestManager::GetInstance();
+  requests.SendForPage(this->object(), market_.askPrice,
+                       Numbers({item->ItemIndex.Value(), item->ItemType.Value()}));
+  requests.SendForPage(this->object(), market_.askSlots);
 }
 
 template <class T>

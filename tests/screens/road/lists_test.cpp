@@ -19,6 +19,7 @@
 #include "screens/hud/relation_menu.h"
 #include "screens/items/bag.h"
 #include "screens/items/inventory_panel.h"
+#include "screens/items/offer_dialogs.h"
 #include "screens/login/role_list.h"
 #include "screens/login/title_panel.h"
 #include "screens/social/black_list.h"
@@ -152,6 +153,9 @@ TEST(LostAnswers, AreAskedForWhileAPageWaits) {
   const auto showGoods = [&] {
     return show(BuyItemDialog::GetInstance(), 5, data.GetShopTemplate(5)->shopItemDetails.at(2));
   };
+  const auto showOffer = [&] {
+    return show(ExchangePutDialog::GetInstance(), client.Put(ItemType::Item, 22));
+  };
   const struct {
     std::int32_t question;
     std::function<engine::Object*()> open;
@@ -165,6 +169,8 @@ TEST(LostAnswers, AreAskedForWhileAPageWaits) {
       {EGuildBossChallengeLeftTimes, [&] { return show(GuildHunterBossDialog::GetInstance()); }},
       {EGuildHunterBossInfo, [&] { return show(GuildShareBossDialog::GetInstance()); }},
       {EGetItemLeftBuyTimes, showGoods},
+      {EExCheckLowestPrice, showOffer},
+      {ECheckRoleTradeSlot, showOffer},
   };
   for (const auto& [question, open] : pages) {
     SCOPED_TRACE(question);
