@@ -27,8 +27,8 @@ class HttpApiClient : public LazySingleton<HttpApiClient> {
   // four ways to send a request:
   // - Plainly, as here. It is lost without a connection: for what is sent again soon anyway, or can
   //   be done without. What the player can simply tap again goes by SendForPlayer, which tells him.
-  // - Until it is answered, by ReliableRequestManager: for what a screen waits for, and what may
-  //   arrive twice. A list on the screen is asked for by AskForList.
+  // - Until it is answered, by ReliableRequestManager: for what may arrive twice. A page asks by
+  //   SendForPage for what it waits for, and by AskForList for a list.
   // - Never twice, by OrderManager: for whatever costs or changes something.
   // - Once, though over a second connection, by ReportManager: for what a fight has come to.
   void SendServerMessage(const google::protobuf::MessageLite& message, std::int32_t messageId);
