@@ -257,6 +257,8 @@ void OnMobKill(Player player, const proto::RoleMapData& report) {
     if (world.Now() - role.lastMapAt >= kLostAfter) SendMapAgain(world, role);
     return;
   }
+  // A fight that came and went while his line was gone has not led him away.
+  if (world.Now() >= role.curtainUntil) role.isAway = false;
   if (!TakeKills(world, role, map, report)) return;
   StartWave(world, map, map.turnindex() + 1);
   SendMap(world, role, EMapNextTurn);

@@ -109,7 +109,13 @@ TEST_F(DuelsTest, WhoeverMissesABattleLearnsWhoTookAPoint) {
     if (losesLine) bea->Reconnect();
     EXPECT_EQ(hear_news(), news);
     EXPECT_EQ(hear_news(), "");
-    for (Device* device : {ann.get(), bea.get()}) device->Ask(EChangeMap, Number(kStoneRing));
+    now += 4000;
+    ann->Ask(EChangeMap, Number(kStoneRing));
+    if (seesBattle) {
+      bea->Ask(EChangeMap, Number(kStoneRing));
+    } else {  // she still hunts, and can be challenged again
+      bea->Ask(EMapMobKill, WithRole(*bea, [](auto&, auto& role) { return role.data.mapdata(); }));
+    }
   }
 }
 
