@@ -183,6 +183,16 @@ void Input::HandOut() {
     Contain("input", [&] { HandOut(happening); });
   }
   handed_out_.clear();
+  HeedRestingFinger();
+}
+
+void Input::HeedRestingFinger() {
+  constexpr double kRest = 2 * kGlance;  // longer than in any double tap
+  if (!held_ || !press_.is_held_back || !press_.is_on_ground) return;
+  if (TimeOfPresses() < press_.began_at + kRest) return;
+  if (Screen::Get().Find(Screen::Get().FromPixels(position_)).anything) return;
+  press_.is_held_back = on_interface_ = false;
+  pressed_ = true;
 }
 
 void Input::HandOut(const Happening& happening) {
@@ -197,7 +207,7 @@ void Input::HandOut(const Happening& happening) {
       on_interface_ = met.anything || !answers;
       if (met.anything && IsLate() && IsBeneathTap(met.control, at)) on_wait.Fire();
       if (!answers) GoOn(met.control, at);
-      press_ = {met.control, at, TimeOfPresses(), !answers};
+      press_ = {met.control, at, TimeOfPresses(), !answers, !met.anything};
       ScrollView* list = met.control ? met.control->object().FindAbove<ScrollView>() : nullptr;
       const bool stops = list && list->IsRolling();
       Begin(answers && !stops ? met.control : list);

@@ -118,6 +118,7 @@ class Input : public Service<Input> {
     Vec2 at;  // in the interface
     double began_at = 0;
     bool is_held_back = false;
+    bool is_on_ground = false;  // with nothing of the interface there
   };
 
   // The last press that was heard as a click.
@@ -135,6 +136,8 @@ class Input : public Service<Input> {
   void TakeComposing(std::string_view text);
   void HandOut();
   void HandOut(const Happening& happening);
+  // A finger that came too early to the open ground, and lies there still, means it by now.
+  void HeedRestingFinger();
   void Begin(Control* control);
   void Move(Vec2 at);
   void LetGo(Vec2 at, bool clicks);

@@ -254,6 +254,20 @@ TEST_F(ClosingTest, TheOpenGroundWaitsForTheTapAlone) {
   EXPECT_THAT(Told(), ElementsAre("top"));
 }
 
+TEST_F(ClosingTest, AFingerThatStaysOnTheOpenGroundMeansItInTheEnd) {
+  for (const char* name : {"lowest", "middle"}) pages.FindChild(name)->SetShown(false);
+  Tap();
+  input.PressAt(screen.ToPixels({}));
+  Steps(20);  // as in a slow double tap
+  EXPECT_TRUE(input.on_interface());
+  int presses = 0;
+  for (int i = 0; i < 20; ++i) {
+    Steps(1);
+    presses += input.pressed() && !input.on_interface();
+  }
+  EXPECT_EQ(presses, 1);
+}
+
 TEST_F(ControlsTest, FastTapsOnNeighboursAllCount) {
   const Object& root = Show(R"({"Box": {"anchors": "fill"}, "children": [
       {"name": "less", "Box": {"at": [-54, 0], "size": [96, 96]}, "Button": {}},
