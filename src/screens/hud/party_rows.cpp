@@ -8,6 +8,7 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "engine/text/texts.h"
+#include "engine/ui/input.h"
 #include "screens/hud/damage_row.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/hud/member_row.h"
@@ -47,6 +48,7 @@ void InGamePanel::RefreshTeamMembers() {
 
 // From closed to the whole damage, to the damage per second, and back.
 void InGamePanel::CycleDamageView() {
+  engine::Input::Get().HoldBackClicked();
   damageViewMode_ = (damageViewMode_ + 1) % 3;
   UiTeamMemberDamageTransform->SetShown(damageViewMode_ > 0);
   CombatStatsManager& stats = CombatStatsManager::GetInstance();

@@ -179,6 +179,10 @@ TEST_F(SecondTap, TurnsNothingBack) {
   };
   const Case cases[] = {
       {hud.btOpenChatType, [&] { return hud.chatTypeTransform->shown(); }},
+      {hud.btShowDamage, [&] { return !hud.UiTeamMemberDamageTransform->shown(); },
+       [&] {
+         for (int i = 0; i < 2; ++i) Click(*hud.btShowDamage);  // what it goes through first
+       }},
       {counter.btHelp, [&] { return counter.helpPanel->shown(); }},
       {relics.btHelp, [&] { return relics.helpPanel->shown(); }, [&] { relics.Show(); }},
       {market.uiSortButton->btSort, [&] { return market.uiSortButton->sortListContent->shown(); },
