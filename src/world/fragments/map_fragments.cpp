@@ -18,6 +18,7 @@
 #include "world/maps/map_manager.h"
 #include "world/maps/near.h"
 #include "world/party/team.h"
+#include "world/travel/map_entry.h"
 
 namespace game {
 
@@ -31,6 +32,8 @@ void MapFragment::SetData(const engine::Sprite& picture,
 void AdventureMapFragmentManager::InitSingleton() {
   MapManager::GetInstance().onGroundTapped.Add(
       {this, &AdventureMapFragmentManager::OnGroundTapped});
+  MapEntryManager::GetInstance().AddMapIndexListener(
+      {this, &AdventureMapFragmentManager::OnMapOpened});
 }
 
 void AdventureMapFragmentManager::RefreshMapFragment(const proto::AdventureMapFragmentData& data) {
@@ -52,6 +55,11 @@ void AdventureMapFragmentManager::RefreshMapFragment(const proto::AdventureMapFr
   if (picked_.size() < most) {
     GameManager::GetInstance().AddFixedUpdateEvent({this, &AdventureMapFragmentManager::PickTick});
   }
+}
+
+// What the server says of the pieces there may come later, or have come before.
+void AdventureMapFragmentManager::OnMapOpened(int index) {
+  if (data_.mapindex() != index) ClearGround();
 }
 
 void AdventureMapFragmentManager::ClearGround() {

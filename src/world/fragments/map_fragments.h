@@ -64,6 +64,7 @@ class AdventureMapFragmentManager
   const std::vector<engine::Sprite>& PicturesHere() const;
   engine::Vec3 PlaceOf(int index);
   bool IsPicked(const proto::AdventureMapFragmentValue& fragment) const;
+  void OnMapOpened(int index);
   void OnGroundTapped(const engine::Vec3& place);
   void PickTick();
   void Pick(MapFragment& view);

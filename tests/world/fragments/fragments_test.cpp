@@ -36,6 +36,7 @@ class FragmentsTest : public WorldTest {
   // Fragment i has version 100 + i.
   void Tell(int most, const std::vector<int>& indexes) {
     proto::AdventureMapFragmentData data;
+    data.set_mapindex(kGrassland);
     data.set_fragmentnumber(most);
     for (const int index : indexes) {
       proto::AdventureMapFragmentValue& fragment = *data.add_adventuremapfragmentvalues();
@@ -139,6 +140,16 @@ TEST_F(FragmentsTest, LieOnNoMapOfAFight) {
   client.Steps(10);
   EXPECT_THAT(OnGround(), SizeIs(4));  // the curtain is closing
   client.Steps(50);
+  EXPECT_THAT(OnGround(), IsEmpty());
+}
+
+TEST_F(FragmentsTest, StayOnTheirMap) {
+  Tell(4, {0, 1, 2, 3});
+  client.Receive(EMapLoad, Map(kGrassland, {1}));
+  client.Steps(100);
+  EXPECT_THAT(OnGround(), SizeIs(4));
+  client.Receive(EMapLoad, Map(kVillage));
+  client.Steps(100);
   EXPECT_THAT(OnGround(), IsEmpty());
 }
 
