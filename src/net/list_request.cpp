@@ -9,15 +9,14 @@ namespace game {
 void AskForList(ListState& list, std::int32_t sendDataType,
                 const google::protobuf::MessageLite& body,
                 std::optional<std::int32_t> receiveDataType) {
-  constexpr int kResendTimes = 5;
   const auto isSeen = [list = engine::Handle<ListState>(list)] {
     return list && list->object().active();
   };
   const auto end = [&list](bool isAnswered) { isAnswered ? list.SetAsking(false) : list.GiveUp(); };
   list.SetAsking(true);
-  ReliableRequestManager::GetInstance().SendReliable(body, sendDataType,
-                                                     receiveDataType.value_or(sendDataType),
-                                                     kResendTimes, {isSeen, {&list, end}});
+  ReliableRequestManager::GetInstance().SendReliable(
+      body, sendDataType, receiveDataType.value_or(sendDataType),
+      ReliableRequestManager::kWithoutEnd, {isSeen, {&list, end}});
 }
 
 }  // namespace game

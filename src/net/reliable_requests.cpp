@@ -18,7 +18,7 @@ namespace {
 
 constexpr float kCheckPeriod = 0.5f;          // seconds
 constexpr std::int64_t kResendAfter = 5'000;  // milliseconds
-constexpr int kMostInVain = 5;                // over one connection, of what is never given up
+constexpr int kMostInVain = 5;                // of what is never given up, until that is told
 
 }  // namespace
 
@@ -48,7 +48,6 @@ void ReliableRequestManager::SendReliable(const google::protobuf::MessageLite& b
 
 void ReliableRequestManager::SendForPage(const engine::Object& page, std::int32_t messageId,
                                          const google::protobuf::MessageLite& body) {
-  constexpr int kWithoutEnd = -1;
   const auto isSeen = [page = engine::Handle<const engine::Object>(page)] {
     return page && page->active();
   };
@@ -109,18 +108,17 @@ void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
   request.sendTime = TimeHelper::GetInstance().ElapsedMillis();
   const int left = --request.resendTimes;
   DebugLog::Log(engine::Format("重连剩余次数:{0}", left));
-  if (left != 0) {
-    TcpSocketClient& connection = TcpSocketClient::GetInstance();
-    if (left < 0 && left % kMostInVain == 0 && connection.IsConnected()) connection.Renew();
+  if (left > 0 || left % kMostInVain != 0) {
     anyRetryEvent_.Fire(receiveDataType, left);
     retryEvents_[receiveDataType].Fire(left);
-  } else {
-    pendingRequests_.erase(found);
-    TcpSocketClient::GetInstance().Renew();
-    if (asker != askers_.end()) asker->second.onEnd(false);
-    anyGiveUpEvent_.Fire(receiveDataType);
-    endEvents_[receiveDataType].Fire();
+    return;
   }
+  if (left == 0) pendingRequests_.erase(found);
+  TcpSocketClient& connection = TcpSocketClient::GetInstance();
+  if (left == 0 || connection.IsConnected()) connection.Renew();
+  if (asker != askers_.end()) asker->second.onEnd(false);
+  anyGiveUpEvent_.Fire(receiveDataType);
+  endEvents_[receiveDataType].Fire();
 }
 
 void ReliableRequestManager::AddRetryListener(std::int32_t receiveDataType,

@@ -14,11 +14,12 @@
 namespace game {
 
 // Requests without whose answer a screen cannot go on. Each is sent again every 5 seconds until
-// something with the expected message id arrives, and given up with its last resend, if there is
-// one. A connection that has been silent as well is then replaced. A new request for the same
-// answer takes the place of the old one.
+// something with the expected message id arrives, and given up with its last resend. One without an
+// end goes on, but whoever waits is told as well that nothing has come. A connection that has been
+// silent, too, is then replaced. A new request for the same answer takes the place of the old one.
 class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
  public:
+  static constexpr int kWithoutEnd = -1;  // in place of a number of resends
   void SendReliable(const google::protobuf::MessageLite& body, std::int32_t sendDataType,
                     std::int32_t receiveDataType, int resendTimes);
   void SendReliableEmpty(std::int32_t sendDataType, std::int32_t receiveDataType, int resendTimes);

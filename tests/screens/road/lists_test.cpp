@@ -169,6 +169,7 @@ TEST(LostAnswers, AreAskedForWhileAPageWaits) {
       {EGuildBossChallengeLeftTimes, [&] { return show(GuildHunterBossDialog::GetInstance()); }},
       {EGuildHunterBossInfo, [&] { return show(GuildShareBossDialog::GetInstance()); }},
       {EGetItemLeftBuyTimes, showGoods},
+      {EGetBlackList, [&] { return show(BlackListDialog::GetInstance()); }},
       {EExCheckLowestPrice, showOffer},
       {ECheckRoleTradeSlot, showOffer},
   };
