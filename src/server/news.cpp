@@ -18,6 +18,7 @@ using News = decltype(Role::news);
 // What has reached the player since his last word, unless his line was gone by then.
 struct LastNews {
   News news;
+  std::int64_t toldAt = 0;
 };
 
 void Add(News& news, Notice notice, std::string_view about) {
@@ -26,6 +27,12 @@ void Add(News& news, Notice notice, std::string_view about) {
   if (std::ranges::count(news, added) > 0) return;
   news.push_back(added);
   if (news.size() > kMostNews) news.erase(news.begin());
+}
+
+void AddTold(const World& world, Role& role, Notice notice, std::string_view about) {
+  LastNews& last = NoteOf<LastNews>(role);
+  Add(last.news, notice, about);
+  last.toldAt = world.Now();
 }
 
 // What waited for the player may have gone before he came back.
@@ -42,7 +49,7 @@ void SendNews(const World& world, Role& role, Notice notice, std::string_view ab
   if (role.IsComrade()) return;
   const bool isNext = role.news.empty() && world.IsHeard(role);
   if (isNext) world.ClientOf(role)->Announce(notice, about);
-  Add(isNext ? NoteOf<LastNews>(role).news : role.news, notice, about);
+  isNext ? AddTold(world, role, notice, about) : Add(role.news, notice, about);
 }
 
 void Inform(const World& world, Role& role, Notice notice) {
@@ -52,14 +59,17 @@ void Inform(const World& world, Role& role, Notice notice) {
 
 void KeepNews(const World& world, Role& role, Notice notice, std::string_view about) {
   if (role.IsComrade()) return;
-  Add(world.IsHeard(role) ? NoteOf<LastNews>(role).news : role.news, notice, about);
+  world.IsHeard(role) ? AddTold(world, role, notice, about) : Add(role.news, notice, about);
 }
 
-void SettleNews(Role& role, bool isNewLine) {
-  News last = std::exchange(NoteOf<LastNews>(role).news, {});
+void SettleNews(const World& world, Role& role, bool isNewLine) {
+  constexpr std::int64_t kOnTheWay = kSecond;  // what comes sooner, he may have said before
+  LastNews& last = NoteOf<LastNews>(role);
+  if (!isNewLine && world.Now() < last.toldAt + kOnTheWay) return;
+  News told = std::exchange(last.news, {});
   if (!isNewLine) return;
-  std::swap(role.news, last);
-  for (const auto& [notice, about] : last) Add(role.news, notice, about);
+  std::swap(role.news, told);
+  for (const auto& [notice, about] : told) Add(role.news, notice, about);
 }
 
 void TellMissedNews(World& world, Role& role) {

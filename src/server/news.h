@@ -6,7 +6,8 @@
 
 namespace game::server {
 
-// What others do reaches each player once: as it happens, or when he is back.
+// What others do reaches each player once: as it happens, or when he is back. Only whose line breaks
+// seconds after it hears it again.
 
 // To the chat, which keeps it.
 void SendNews(const World& world, Role& role, Notice notice, std::string_view about = {});
@@ -16,7 +17,7 @@ void Inform(const World& world, Role& role, Notice notice);
 void KeepNews(const World& world, Role& role, Notice notice, std::string_view about = {});
 
 // The player has said something. Over a new line, he may have missed what came after his last word.
-void SettleNews(Role& role, bool isNewLine);
+void SettleNews(const World& world, Role& role, bool isNewLine);
 // To a player who is back, or has been silent.
 void TellMissedNews(World& world, Role& role);
 

@@ -89,7 +89,7 @@ const Route* FindRoute(std::int32_t id) {
 // From now on the role is to be found here, and only here.
 void Bind(World& world, Client& client, Role& role) {
   const bool isNewLine = client.roleId != role.id();
-  SettleNews(role, isNewLine);
+  SettleNews(world, role, isNewLine);
   if (!isNewLine) return;
   if (Client* former = world.ClientOf(role)) former->roleId = 0;
   client.roleId = role.id();

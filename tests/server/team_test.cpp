@@ -97,9 +97,8 @@ TEST_F(TeamTest, WhoeverWasSentAwayUnseenIsToldOnceWhenHeIsBack) {
     Start();
     for (Device* device : {ann.get(), bea.get()}) device->Reconnect();
   };
-  const auto hear_in_vain = [&] {
-    bea->Send(ECheckTeamData);
-    while (bea->Next()->data_type() != EServerNoticeMsg) continue;
+  const auto comeForAMoment = [&] {
+    for (int i = 0; i < 2; ++i) bea->Ask(ECheckTeamData);
     bea->Reconnect();
   };
   const struct {
@@ -112,7 +111,7 @@ TEST_F(TeamTest, WhoeverWasSentAwayUnseenIsToldOnceWhenHeIsBack) {
                {"before the server knew that he had gone", [&] { now += 20'000; },
                 [&] { bea->Reconnect(); }},
                {"just after his line had broken", [] {}, [&] { bea->Reconnect(); }},
-               {"over a line that breaks again", [&] { Cut(*bea); }, hear_in_vain},
+               {"over a line that breaks again", [&] { Cut(*bea); }, comeForAMoment},
                {"after a restart", [&] { Cut(*bea); }, restart},
                {"in a new game", [&] { Cut(*bea); }, [] {}, ERoleJoinGame}};
   const auto countNews = [&](int word) {
@@ -127,6 +126,7 @@ TEST_F(TeamTest, WhoeverWasSentAwayUnseenIsToldOnceWhenHeIsBack) {
     comeBack();
     EXPECT_EQ(countNews(firstWord), 1);
     EXPECT_EQ(bea->Last<proto::NoticeData>(EServerNoticeMsg).noticecontent(), "你已被请出队伍");
+    now += 1000;
     bea->Hear();  // so he has got it
     Cut(*bea);
     EXPECT_EQ(countNews(firstWord), 0);
