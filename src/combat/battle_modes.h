@@ -1,27 +1,19 @@
 #pragma once
 
 #include <array>
-#include <cstddef>
 #include <functional>
 #include <optional>
 
 #include "base/singletons.h"
+#include "engine/data/members.h"
 #include "engine/scene/event.h"
 
 namespace game {
 
-// The fights that exclude one another, in the order in which they are asked.
-enum class BattleMode {
-  kWorldBoss,
-  kSummonedBoss,
-  kDungeon,
-  kFriendDuel,
-  kMapBattle,
-  kAdventure,
-  kGuildHunterBoss,
-  kGuildShareBoss,
-  kRankedDuel,  // may be left for anything: the role is busy with it only while its result shows
-};
+// The fights that exclude one another, in the order in which they are asked. A ranked duel may be
+// left for anything: the role is busy with it only while its result shows.
+ENUMERATION(BattleMode, kWorldBoss, kSummonedBoss, kDungeon, kFriendDuel, kMapBattle, kAdventure,
+            kGuildHunterBoss, kGuildShareBoss, kRankedDuel)
 
 // Which special fight keeps the role busy. Each mode registers itself when it is set up; fights,
 // maps and party ask and end them through here and so need not know them. A mode that nobody
@@ -56,7 +48,7 @@ class BattleModes : public LazySingleton<BattleModes> {
   engine::Event<> onFightComes;
 
  private:
-  std::array<Mode, 9> modes_;
+  std::array<Mode, Members(BattleMode()).size()> modes_;
 };
 
 }  // namespace game
