@@ -86,7 +86,7 @@ template <class T, class Owner>
 T& NoteOf(Owner& owner) {
   if constexpr (requires { T::kName; }) {
     static_assert(NamesFields<T>);
-    SavedNote& note = owner.notes.saved[T::kName];
+    SavedNote& note = owner.notes.byName[T::kName];
     if (!note.record.has_value()) {
       T record;
       if (!note.saved.empty()) {

@@ -26,14 +26,15 @@ namespace game::server {
 // All moments are Unix milliseconds; messages mostly tell them in seconds.
 constexpr std::int64_t kSecond = 1000;
 
-// What topics remember, as notes.h reads and writes it.
+// What topics remember, as notes.h reads and writes it. Whatever else lasts from one run to the
+// next is named in world_file.cpp, too.
 struct SavedNote {
   std::any record;    // nothing until the topic asks for it
   std::string saved;  // by an earlier run, until then
   nlohmann::json (*write)(const std::any& record) = nullptr;
 };
 struct Notes {
-  std::map<std::string, SavedNote> saved;
+  std::map<std::string, SavedNote> byName;
   bool isFaulty = false;  // not all that an earlier run had saved could be read
 };
 using PassingNotes = std::map<std::type_index, std::any>;  // gone when the server ends

@@ -18,7 +18,7 @@ using nlohmann::json;
 
 json WriteNotes(const Notes& notes) {
   json saved = json::object();
-  for (const auto& [name, note] : notes.saved) {
+  for (const auto& [name, note] : notes.byName) {
     if (note.write) {
       saved[name] = note.write(note.record);
     } else if (!note.saved.empty()) {
@@ -31,7 +31,7 @@ json WriteNotes(const Notes& notes) {
 Notes ReadNotes(const json& saved) {
   Notes notes;
   const auto texts = saved.value("notes", std::map<std::string, json>());
-  for (const auto& [name, text] : texts) notes.saved[name].saved = text.dump();
+  for (const auto& [name, text] : texts) notes.byName[name].saved = text.dump();
   return notes;
 }
 

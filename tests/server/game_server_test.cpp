@@ -436,7 +436,7 @@ TEST_F(GameServerTest, OpensAnOlderFile) {
   EXPECT_EQ(ann.Last<proto::Int32Array2Data>(EGetRoleVipLeftTimes).values(1), 6);
   Start();
   server->With([](server::World& world) {
-    EXPECT_EQ(world.roles.at(10001).notes.saved.at("forgotten").saved, "[1]");
+    EXPECT_EQ(world.roles.at(10001).notes.byName.at("forgotten").saved, "[1]");
     EXPECT_EQ(world.roles.at(10001).state().name(), "Ann");
   });
 }

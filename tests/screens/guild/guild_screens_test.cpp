@@ -177,8 +177,8 @@ TEST(Guild, ShowsItselfAsItHasBecome) {
   const InGamePanel& hud = player.EnterWorld();
   player.server.With([](server::World& world) {
     const std::string own = std::to_string(world.lastRoleId);
-    world.notes.saved["guilds"].saved = R"({"guilds": [[1, {"exp": 22350, "leader": )" + own +
-                                        R"(, "members": [[1001, {}], [)" + own + ", {}]]}]]}";
+    world.notes.byName["guilds"].saved = R"({"guilds": [[1, {"exp": 22350, "leader": )" + own +
+                                         R"(, "members": [[1001, {}], [)" + own + ", {}]]}]]}";
   });
   OpenGuild(player, hud);
   GuildInfoDialog& guild = GuildInfoDialog::GetInstance();

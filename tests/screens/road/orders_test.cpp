@@ -96,7 +96,7 @@ class Orders : public testing::Test {
         skill.set_skillunlocklevel(4);
       }
       role.state().set_guildname("Lanterns");
-      world.notes.saved["guilds"].saved =
+      world.notes.byName["guilds"].saved =
           R"({"guilds": [[1, {"members": [[)" + std::to_string(role.id()) + ", {}]]}]]}";
       world.Send(role, ERoleSkillList, role.data.skilldata());
       world.Send(role, ERoleAddAbility, role.state());
@@ -336,7 +336,7 @@ std::vector<Order> Orders::All() {
        {OnItem("自动使用")},
        1,
        [](server::World& world) {
-         const server::SavedNote& buffs = RoleIn(world).notes.saved["buffs"];
+         const server::SavedNote& buffs = RoleIn(world).notes.byName["buffs"];
          return static_cast<int>(buffs.write(buffs.record).at("potions").size());
        }},
       {"a boss",
