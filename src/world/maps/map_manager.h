@@ -9,9 +9,10 @@
 #include "engine/scene/handle.h"
 #include "engine/scene/template.h"
 #include "engine/text/vectors.h"
-#include "world/fwd.h"
 
 namespace game {
+
+class BaseMapModule;
 
 // Owns the one map that is open. Every change of maps goes through it, that of fights and dungeons
 // too.

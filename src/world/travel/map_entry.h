@@ -5,9 +5,10 @@
 #include "engine/scene/handle.h"
 #include "proto/game_data.pb.h"
 #include "stores/roles.h"
-#include "world/fwd.h"
 
 namespace game {
+
+class BaseMapModule;
 
 // Takes a role into the world and from one place of the world to another: it asks the server, which
 // moves the role along the roads, and opens each map that the server reports.
