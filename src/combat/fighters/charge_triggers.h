@@ -42,7 +42,7 @@ struct TriggerEffects {
 };
 
 // At once; but effects that set off one another too deeply go on in the next fixed step. A unit
-// that was released triggers nothing. Defined among the skills.
+// that was released triggers nothing. Defined in skills/trigger_chain.cpp.
 void Trigger(TriggerEffects effects);
 
 // The charge triggers of a unit's skills or of its worn pieces.

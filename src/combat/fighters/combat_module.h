@@ -51,7 +51,7 @@ class CombatModule : public engine::Component {
   // None once the target is gone.
   UnitRef GetCurrentTarget() const { return currentTarget_.lock(); }
 
-  // The normal attack, up to its blow; defined among the skills.
+  // The normal attack, up to its blow; defined in skills/normal_attack.cpp.
   void Attack();
   void OnAttackAnimationEvent(AnimationEventType type);
   void StartAttack(AnimationCallback callback);

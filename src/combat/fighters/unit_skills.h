@@ -37,7 +37,7 @@ class UnitSkillComponent {
     std::shared_ptr<CombatSkillData> skill;  // none: nothing is ready
     UnitRef target;
   };
-  // Defined among the skills.
+  // Defined in skills/skill_use.cpp.
   Ready PickReadySkill() const;
   bool IsImmune(StatusCondition condition) const;
 
@@ -50,7 +50,7 @@ class UnitSkillComponent {
   void AddShared(const SkillTemplate& skill, int power);
   void RecalculateStates();
   void RebuildChargeEffects();
-  bool IsSkillBuffActive(const SkillTemplate& skill) const;
+  bool IsSkillBuffActive(const SkillTemplate& skill) const;  // beside PickReadySkill
 
   // What every step reads comes first.
   CombatUnit* owner_ = nullptr;

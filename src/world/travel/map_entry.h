@@ -21,7 +21,7 @@ class MapEntryManager : public LazySingleton<MapEntryManager> {
   // For a fight: no late request moves the role out of it.
   void StopTravelling();
 
-  // With the party to the map of a boss of the open world.
+  // With the party to the map of a boss of the open world. The fights themselves listen for it.
   void EnterWorldBossBattle(const proto::WorldBossValue& boss) { onWorldBossBattle.Fire(boss); }
   engine::Event<const proto::WorldBossValue&> onWorldBossBattle;
   void EnterSummonWorldBossBattle(const proto::SummonWorldBossValue& boss) {
