@@ -6,7 +6,6 @@
 #include "engine/text/texts.h"
 #include "proto/meanings.h"
 #include "proto/numbers.h"
-#include "server/friends.h"
 #include "server/inventory.h"
 #include "server/invitation.h"
 #include "server/news.h"

@@ -9,7 +9,6 @@
 #include "proto/meanings.h"
 #include "proto/numbers.h"
 #include "server/comrades.h"
-#include "server/friends.h"
 #include "server/invitation.h"
 #include "server/matching.h"
 #include "server/news.h"

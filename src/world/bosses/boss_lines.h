@@ -3,7 +3,6 @@
 #include <cstdint>
 
 #include "engine/draw/sprite.h"
-#include "engine/scene/action.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/slider.h"

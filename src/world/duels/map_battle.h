@@ -5,7 +5,6 @@
 #include "base/singletons.h"
 #include "base/values.h"
 #include "combat/fwd.h"
-#include "combat/unit_records.h"
 #include "engine/text/ordered_map.h"
 #include "proto/default_data.pb.h"
 #include "proto/game_data.pb.h"

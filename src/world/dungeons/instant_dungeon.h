@@ -3,11 +3,9 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
-#include <vector>
 
 #include "base/singletons.h"
 #include "combat/fwd.h"
-#include "combat/unit_records.h"
 #include "engine/scene/action.h"
 #include "engine/text/ordered_map.h"
 #include "proto/game_data.pb.h"

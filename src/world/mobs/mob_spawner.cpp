@@ -4,7 +4,6 @@
 #include <limits>
 #include <numeric>
 
-#include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
 #include "core/game_manager.h"
 #include "engine/scene/clocks.h"
