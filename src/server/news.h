@@ -6,8 +6,8 @@
 
 namespace game::server {
 
-// What others do reaches each player once: as it happens, or when he is back. Only whose line breaks
-// seconds after it hears it again.
+// What others do reaches each player once: as it happens, or when he is back. Only whose line
+// breaks seconds after it hears it again.
 
 // To the chat, which keeps it.
 void SendNews(const World& world, Role& role, Notice notice, std::string_view about = {});
