@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <limits>
@@ -17,10 +18,6 @@ namespace {
 namespace fs = std::filesystem;
 
 const fs::path kSource = fs::path(GAME_ROOT) / "src";
-
-const std::vector<std::string> kEverything = {"engine", "base",    "proto",  "core",
-                                              "ui",     "net",     "stores", "combat",
-                                              "world",  "screens", "app",    "server"};
 
 // What each floor may include besides itself.
 std::map<std::string, std::vector<std::string>> Allowed() {
@@ -49,7 +46,7 @@ const std::map<std::string, std::vector<std::string>> kRooms = {
          "fighters",  // units and their actors, from when they enter the map until they leave it
          "skills",    // what fighters do to one another: blows, skills, areas
          "ai",        // decides what they do next
-         "display",   // shows how they fare
+         "display",   // shows how they fare, and draws apart who stands close
      }},
     {"world",
      {
@@ -60,7 +57,7 @@ const std::map<std::string, std::vector<std::string>> kRooms = {
          "party",       // the team and its heroes
          "fragments",   // the torn map that leads into an adventure
          "fights",      // what all fights share: the map they borrow, heroes of no team
-         "bosses",      // of the open world and of the guild
+         "bosses",      // of the open world and of the guild, and what is shown of any boss
          "adventures",  // rooms full of monsters, with doors between them
          "duels",       // players against players
          "dungeons",    // waves of monsters, for the team or found company
@@ -99,7 +96,7 @@ TEST(Includes, PointDownTheFloors) {
       std::smatch found;
       if (!std::regex_search(line, found, include)) continue;
       const std::string target = found[1];
-      if (std::find(kEverything.begin(), kEverything.end(), target) == kEverything.end()) continue;
+      if (!allowed.contains(target)) continue;  // of a library
       const auto& floors = allowed.at(floor);
       const bool isAllowed = target == floor
                                  ? Place(floor, found[2]) <= place
