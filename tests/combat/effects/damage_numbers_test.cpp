@@ -7,9 +7,9 @@
 #include <string>
 #include <utility>
 
+#include "../effects_test.h"
 #include "combat/fighters/combat_unit.h"
 #include "combat/skills/damage_apply.h"
-#include "effects_test.h"
 #include "engine/scene/object.h"
 
 namespace game {

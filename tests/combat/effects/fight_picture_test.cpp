@@ -2,13 +2,13 @@
 #include <memory>
 #include <string>
 
+#include "../effects_test.h"
 #include "../fighters.h"
 #include "combat/display/figure_spacing.h"
 #include "combat/effects/damage_numbers.h"
 #include "combat/effects/ground_order.h"
 #include "combat/effects/visual_effects.h"
 #include "combat/fighters/combat_targets.h"
-#include "effects_test.h"
 #include "engine/draw/canvas.h"
 
 namespace game {

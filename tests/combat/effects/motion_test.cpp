@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "../effects_test.h"
 #include "combat/ai/unit_ai.h"
 #include "combat/display/figure_spacing.h"
 #include "combat/effects/lines.h"
@@ -15,7 +16,6 @@
 #include "combat/fighters/pets.h"
 #include "combat/skills/area_effects.h"
 #include "core/data/area_records.h"
-#include "effects_test.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/drawn_space.h"
 

@@ -5,8 +5,8 @@
 #include <set>
 #include <string>
 
+#include "../effects_test.h"
 #include "combat/effects/effect_showing.h"
-#include "effects_test.h"
 #include "engine/scene/object.h"
 
 namespace game {
