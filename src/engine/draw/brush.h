@@ -20,7 +20,7 @@ struct Stroke {
   bool covers = false;  // nothing shines through
 };
 
-// Brings strokes onto the picture. This one has a graphics card, which takes each as it comes;
+// Brings strokes onto the canvas. This one has a graphics card, which takes each as it comes;
 // without a card a PlainBrush stands in its place.
 class Brush {
  public:
@@ -49,8 +49,8 @@ class Brush {
   // Nor the ground: what comes next needs all that lies below it.
   void FinishWithGround();
 
-  // The picture has been shown.
-  virtual void EndPicture() {}
+  // All that was laid has been shown.
+  virtual void EndFrame() {}
 
  protected:
   SDL_Renderer& renderer() const { return *renderer_; }

@@ -240,7 +240,7 @@ void Canvas::Begin(const Colour& ground, const Rect& open) {
 void Canvas::End() {
   target_->brush->FinishWithGround();
   target_->display.Show();
-  target_->brush->EndPicture();
+  target_->brush->EndFrame();
 }
 
 void Canvas::SetView(const View& view) {

@@ -26,7 +26,7 @@ class PlainBrush : public Brush {
   void LayTurned(Picture& picture, const SDL_Rect& source, const Corners& corners,
                  const SDL_Color& tint) override;
   void Finish() override;
-  void EndPicture() override { stretched_.EndFrame(); }
+  void EndFrame() override { stretched_.EndFrame(); }
 
  private:
   struct Prepared {
