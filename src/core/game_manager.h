@@ -14,7 +14,7 @@
 
 namespace game {
 
-class MapNodeTemplate;
+struct MapNodeTemplate;
 
 // What differs between builds and between machines. data/client.json holds it.
 struct ClientConfig {
