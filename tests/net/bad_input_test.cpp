@@ -12,8 +12,8 @@
 
 #include "engine/text/log.h"
 #include "engine/text/random.h"
-#include "world/maps/world_test.h"
 #include "world/party/team.h"
+#include "world/world_test.h"
 
 namespace game {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "../../world/maps/world_test.h"
+#include "../../world/world_test.h"
 #include "engine/scene/scene.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/login/role_list.h"

@@ -17,7 +17,7 @@
 #include "screens/worldmap/map_node_dialog.h"
 #include "screens/worldmap/summoned_boss_dialog.h"
 #include "support/see.h"
-#include "world/maps/world_test.h"
+#include "world/world_test.h"
 
 namespace game {
 namespace {

@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "../maps/world_test.h"
+#include "../world_test.h"
 #include "combat/fighters/combat_targets.h"
 #include "combat/fighters/combat_unit.h"
 #include "engine/scene/object.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "../maps/world_test.h"
+#include "../world_test.h"
 #include "combat/battle_modes.h"
 #include "combat/fighters/combat_module.h"
 #include "combat/fighters/combat_targets.h"

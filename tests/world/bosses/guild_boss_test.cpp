@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "../maps/world_test.h"
+#include "../world_test.h"
 #include "combat/battle_modes.h"
 #include "combat/fighters/combat_targets.h"
 #include "combat/fighters/combat_unit.h"

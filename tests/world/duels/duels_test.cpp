@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "../maps/world_test.h"
+#include "../world_test.h"
 #include "combat/fighters/combat_module.h"
 #include "combat/fighters/combat_targets.h"
 #include "combat/fighters/combat_unit.h"

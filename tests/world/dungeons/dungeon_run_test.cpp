@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "../maps/world_test.h"
+#include "../world_test.h"
 #include "base/time_helper.h"
 #include "combat/fighters/combat_module.h"
 #include "combat/fighters/combat_targets.h"

@@ -4,7 +4,7 @@
 
 #include <limits>
 
-#include "../maps/world_test.h"
+#include "../world_test.h"
 #include "combat/ai/unit_ai.h"
 #include "combat/fighters/combat_module.h"
 #include "combat/fighters/combat_targets.h"

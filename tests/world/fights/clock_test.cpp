@@ -5,7 +5,7 @@
 #include <string>
 #include <tuple>
 
-#include "../maps/world_test.h"
+#include "../world_test.h"
 #include "combat/fighters/combat_module.h"
 #include "combat/fighters/combat_unit.h"
 #include "combat/fighters/local_hero.h"

@@ -4,11 +4,11 @@
 #include <memory>
 #include <string>
 
+#include "../world_test.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
 #include "world/maps/map_check.h"
 #include "world/maps/map_module.h"
-#include "world_test.h"
 
 namespace game {
 namespace {

@@ -6,11 +6,11 @@
 #include <string>
 #include <vector>
 
+#include "../world_test.h"
 #include "combat/battle_modes.h"
 #include "combat/fighters/pets.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
-#include "world_test.h"
 
 namespace game {
 namespace {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "../world_test.h"
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
 #include "engine/data/views.h"
@@ -15,7 +16,6 @@
 #include "world/maps/map_module.h"
 #include "world/maps/other_players.h"
 #include "world/travel/travel_dialog.h"
-#include "world_test.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "../maps/world_test.h"
+#include "../world_test.h"
 #include "combat/battle_modes.h"
 #include "ui/notice_dialog.h"
 #include "world/maps/map_manager.h"
