@@ -187,10 +187,11 @@ void Input::HandOut() {
 }
 
 void Input::HeedRestingFinger() {
-  constexpr double kRest = 2 * kGlance;  // longer than in any double tap
   if (!held_ || !press_.is_held_back || !press_.is_on_ground) return;
-  if (TimeOfPresses() < press_.began_at + kRest) return;
-  if (Screen::Get().Find(Screen::Get().FromPixels(position_)).anything) return;
+  const Vec2 at = Screen::Get().FromPixels(position_);
+  // The second of a double tap may rest for a while, too, but it leads nowhere.
+  const double rest = AreTogether(at, press_.at) ? 1 : 2 * kGlance;
+  if (TimeOfPresses() < press_.began_at + rest || Screen::Get().Find(at).anything) return;
   press_.is_held_back = on_interface_ = false;
   pressed_ = true;
 }

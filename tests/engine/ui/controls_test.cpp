@@ -256,16 +256,26 @@ TEST_F(ClosingTest, TheOpenGroundWaitsForTheTapAlone) {
 
 TEST_F(ClosingTest, AFingerThatStaysOnTheOpenGroundMeansItInTheEnd) {
   for (const char* name : {"lowest", "middle"}) pages.FindChild(name)->SetShown(false);
-  Tap();
-  input.PressAt(screen.ToPixels({}));
-  Steps(20);  // as in a slow double tap
-  EXPECT_TRUE(input.on_interface());
-  int presses = 0;
-  for (int i = 0; i < 20; ++i) {
+  struct Case {
+    Vec2 to;
+    int rest;  // steps, as in a slow double tap
+  };
+  for (const Case& each : {Case{{0, 30}, 45}, Case{{0, 150}, 20}}) {
+    pages.FindChild("top")->SetShown(true);
+    Tap();
+    input.PressAt(screen.ToPixels({}));
+    input.MoveTo(screen.ToPixels(each.to));
+    Steps(each.rest);
+    EXPECT_TRUE(input.on_interface());
+    int presses = 0;
+    for (int i = 0; i < 20; ++i) {
+      Steps(1);
+      presses += input.pressed() && !input.on_interface();
+    }
+    EXPECT_EQ(presses, 1) << each.to.y;
+    input.Release();
     Steps(1);
-    presses += input.pressed() && !input.on_interface();
   }
-  EXPECT_EQ(presses, 1);
 }
 
 TEST_F(ControlsTest, FastTapsOnNeighboursAllCount) {
