@@ -87,6 +87,10 @@ Input::~Input() {
   Runtime::Get().on_input.Remove({this, &Input::HandOut});
 }
 
+Vec2 Input::pressed_at() const {
+  return Screen::Get().ToPixels(press_.at);
+}
+
 void Input::Take(const SDL_Event& event) {
   switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:

@@ -29,6 +29,8 @@ class Input : public Service<Input> {
   bool held() const { return held_; }
   // In pixels of the game's part of the window, y up.
   Vec2 position() const { return position_; }
+  // Where it was when the last press began. One that was held back counts only later.
+  Vec2 pressed_at() const;
 
   // Whether the last press met the interface, be it only the face of a dialog, or meant what has
   // just closed there, or was broken off.

@@ -6,8 +6,8 @@
 
 namespace game {
 
-InputModule::Point InputModule::PointUnderPointer() const {
-  const engine::Vec2 point = worldMapCamera->ToWorld(engine::Input::Get().position());
+InputModule::Point InputModule::PointUnder(engine::Vec2 pointer) const {
+  const engine::Vec2 point = worldMapCamera->ToWorld(pointer);
   return {point.x, point.y, 0};
 }
 
@@ -21,17 +21,17 @@ void InputModule::OnFrame() {
   if (input.released()) {
     // The pointer may have been held since before the map opened.
     const bool isTap = std::exchange(dragging_, false) || input.pressed();
-    if (isTap) tapEvent_.Fire(PointUnderPointer());
+    if (isTap) tapEvent_.Fire(PointUnder(input.position()));
     if (!worldMapTouch) return;  // the tap has closed the map
   }
   if (input.pressed() && input.held()) {
     dragging_ = true;
-    lastDragPoint_ = PointUnderPointer();
+    lastDragPoint_ = PointUnder(input.pressed_at());
   }
   if (!dragging_) return;
-  const Point point = PointUnderPointer();
+  const Point point = PointUnder(input.position());
   dragEvent_.Fire(point, lastDragPoint_ - point);
-  lastDragPoint_ = PointUnderPointer();  // through the camera as the listeners left it
+  lastDragPoint_ = PointUnder(input.position());  // through the camera as the listeners left it
 }
 
 }  // namespace game

@@ -32,7 +32,7 @@ class InputModule : public SingletonComponent<InputModule> {
   void OnFrame() override;
 
  private:
-  Point PointUnderPointer() const;
+  Point PointUnder(engine::Vec2 pointer) const;
 
   engine::Event<Point> tapEvent_;
   engine::Event<Point, Point> dragEvent_;

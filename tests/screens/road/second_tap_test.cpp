@@ -9,6 +9,7 @@
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/data/item_template.h"
+#include "core/data/map_node_template.h"
 #include "engine/ui/scroll_view.h"
 #include "proto/game_data.pb.h"
 #include "proto/message_ids.h"
@@ -23,6 +24,7 @@
 #include "screens/trade/buy_dialog.h"
 #include "screens/trade/shop_dialog.h"
 #include "screens/trade/trading_post.h"
+#include "screens/worldmap/map_input.h"
 #include "screens/worldmap/map_node_dialog.h"
 #include "server/inventory.h"
 #include "stores/inventory.h"
@@ -163,6 +165,23 @@ TEST_F(SecondTap, MeansNothingBeneathThePageThatHasClosed) {
     CloseAll();
   }
   EXPECT_GT(closed, 15);
+}
+
+// The finger that draws the map as soon as it opens comes to rest on a place.
+TEST_F(SecondTap, PicksNoPlaceWhereItHasDrawnTheMap) {
+  player.Tap(*player.Find<InGamePanel>().btOpenMap);
+  constexpr float kBelowTheCard = 75;  // and within a fingertip
+  const engine::Vec2 at = player.screen.FromPixels(player.input.position());
+  player.input.PressAt(player.screen.ToPixels({at.x, at.y - kBelowTheCard}));
+  player.Steps(1);
+  const int here = RoleStateManager::GetInstance().CurrentRole()->mapId.Value();
+  player.input.MoveTo(InputModule::GetInstance().worldMapCamera->ToScreen(
+      ScriptObjectManager::GetInstance().GetMapNodeTemplate(here)->mapNodePosition));
+  player.Steps(50);
+  EXPECT_FALSE(player.input.on_interface());
+  player.input.Release();
+  player.Steps(1);
+  EXPECT_FALSE(MapNodeInfoDialog::GetInstance().IsPicked());
 }
 
 // What it closes again, or stops.
