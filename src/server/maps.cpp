@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <nlohmann/json.hpp>
-#include <utility>
 
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
@@ -146,9 +145,10 @@ void OnJoinGame(Player player) {
   Role& role = player.role;
   if (!player.client.hasInventory) OnInventoryInfo(player);
   if (!player.client.hasSkills) OnSkillList(player);
-  const bool isEntering = !std::exchange(player.client.isInWorld, true);
+  const bool isEntering = !player.client.isInWorld;
   if (isEntering) {
-    Enter(player.world, role);
+    Enter(player.world, role);  // what that ends is news to him, who sees nothing yet
+    player.client.isInWorld = true;
     role.position.reset();
     role.isAway = false;
     RenewBuffs(player.world, role);

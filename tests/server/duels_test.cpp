@@ -85,17 +85,19 @@ TEST_F(DuelsTest, WhoeverMissesABattleLearnsWhoTookAPoint) {
     bool isThere, seesBattle, losesLine;
     std::string news;
     int annsHp = 70;
+    bool closesGame = false;
   } cases[] = {{"never", true, true, false, ""},
                {"before it", false, false, false, loss},
                {"before one that Ann loses", false, false, false, "你夺走了Ann的1点挑战点", 0},
                {"before it, and is back in time", false, true, false, ""},
-               {"before its end", true, true, true, loss}};
+               {"before its end", true, true, true, loss},
+               {"by closing the game", true, true, true, loss, 70, true}};
   const auto hear_news = [&] {
     const auto count = std::ranges::count(bea->Ask(ECheckTeamData), EServerNoticeMsg);
     EXPECT_LE(count, 1);
     return count > 0 ? bea->Last<proto::NoticeData>(EServerNoticeMsg).noticecontent() : "";
   };
-  for (const auto& [when, isThere, seesBattle, losesLine, news, annsHp] : cases) {
+  for (const auto& [when, isThere, seesBattle, losesLine, news, annsHp, closesGame] : cases) {
     SCOPED_TRACE(std::string("Bea goes ") + when);
     now += 86'400'000;  // which brings new points
     ann->Hear();
@@ -105,8 +107,9 @@ TEST_F(DuelsTest, WhoeverMissesABattleLearnsWhoTookAPoint) {
     if (seesBattle) {
       EXPECT_EQ(hear_news(), "Ann向你发起挑战");
     }
-    Report(*ann, annsHp, 70 - annsHp);
+    if (!closesGame) Report(*ann, annsHp, 70 - annsHp);
     if (losesLine) bea->Reconnect();
+    if (closesGame) bea->Send(ERoleJoinGame, Number(kStart));  // which ends the battle
     EXPECT_EQ(hear_news(), news);
     EXPECT_EQ(hear_news(), "");
     now += 4000;
