@@ -202,7 +202,10 @@ void TakeDamage(Player player, const proto::Int64Array2Data& report, bool isShar
   if (!boss || fight.isShared != isShared || fight.boss.version() != report.values(0)) {
     return player.client.Send(isShared ? EGuildHunterBossDead : EGuildBossDead);
   }
-  if (isShared && role.state().guildname().empty()) return EndFight(world, role);
+  if (isShared && role.state().guildname().empty()) {
+    EndFight(world, role);
+    return player.client.Tell(Notice::kOutOfGuild);  // or he reads that his time is up
+  }
   // Others may have hit the shared one since.
   SharedBoss* shared = isShared ? &SharedBossOf(world, role, *boss) : nullptr;
   const std::int64_t before = shared ? shared->currentHp : fight.boss.currenthp();

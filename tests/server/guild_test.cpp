@@ -219,5 +219,18 @@ TEST_F(GuildTest, LeavesNothingToTheNextOfItsName) {
   EXPECT_EQ(bossHp(), whole);
 }
 
+TEST_F(GuildTest, WhoeverIsSentAwayFromItsBossReadsWhy) {
+  Found();
+  ann->Ask(EGuildInvite, LongNumber(bea->roleId));
+  bea->Ask(EGuildInviteAccept);
+  bea->Ask(EGuildHunterBossChallenge, Number(1));
+  const auto fight = bea->Last<proto::GuildBossValue>(EGuildHunterBossDamage);
+  ann->Ask(EDisbandGuild);
+  bea->Hear();
+  const auto heard = bea->Ask(EGuildHunterBossDamage, LongNumbers({fight.version(), 1}));
+  EXPECT_THAT(heard, Contains(EGuildHunterBossDead));
+  EXPECT_EQ(heard.back(), EServerTargetMsg);  // the newest notice is the one that is seen
+}
+
 }  // namespace
 }  // namespace game
