@@ -48,8 +48,9 @@ bool IsTrue(World& world, Role& role, Notice notice) {
 void SendNews(const World& world, Role& role, Notice notice, std::string_view about) {
   if (role.IsComrade()) return;
   const bool isNext = role.news.empty() && world.IsHeard(role);
-  if (isNext) world.ClientOf(role)->Announce(notice, about);
-  isNext ? AddTold(world, role, notice, about) : Add(role.news, notice, about);
+  if (!isNext) return Add(role.news, notice, about);
+  world.ClientOf(role)->Announce(notice, about);
+  AddTold(world, role, notice, about);
 }
 
 void Inform(const World& world, Role& role, Notice notice) {
@@ -59,17 +60,21 @@ void Inform(const World& world, Role& role, Notice notice) {
 
 void KeepNews(const World& world, Role& role, Notice notice, std::string_view about) {
   if (role.IsComrade()) return;
-  world.IsHeard(role) ? AddTold(world, role, notice, about) : Add(role.news, notice, about);
+  if (!world.IsHeard(role)) return Add(role.news, notice, about);
+  AddTold(world, role, notice, about);
 }
 
 void SettleNews(const World& world, Role& role, bool isNewLine) {
   constexpr std::int64_t kOnTheWay = kSecond;  // what comes sooner, he may have said before
-  LastNews& last = NoteOf<LastNews>(role);
-  if (!isNewLine && world.Now() < last.toldAt + kOnTheWay) return;
-  News told = std::exchange(last.news, {});
-  if (!isNewLine) return;
-  std::swap(role.news, told);
-  for (const auto& [notice, about] : told) Add(role.news, notice, about);
+  auto& [told, toldAt] = NoteOf<LastNews>(role);
+  if (isNewLine) {
+    for (const auto& [notice, about] : std::exchange(role.news, std::move(told))) {
+      Add(role.news, notice, about);
+    }
+    told.clear();
+  } else if (world.Now() >= toldAt + kOnTheWay) {
+    told.clear();
+  }
 }
 
 void TellMissedNews(World& world, Role& role) {
