@@ -2,11 +2,15 @@
 
 #include "core/data/text_markers.h"
 #include "engine/scene/runtime.h"
+#include "engine/text/texts.h"
 
 namespace game {
 
 std::string SkillTemplate::GetLevelDescription(int level) const {
-  return NoticeTextFormatter::GetInstance().FormatLevelText(GetDescription(), level);
+  std::string text = GetDescription();
+  const std::vector<std::string_view> parts = engine::Split(description, '~');
+  if (parts.size() == 2 && !engine::Contains(text, "~")) text.append("~").append(parts[1]);
+  return NoticeTextFormatter::GetInstance().FormatLevelText(text, level);
 }
 
 std::string SkillTemplate::GetSkillDialogue() const {

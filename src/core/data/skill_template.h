@@ -46,7 +46,8 @@ struct SkillTemplate : IndexTemplate {
   std::vector<StateTransDetail> stateTransDetails;
   std::vector<StatusCondition> immuneConditions;
 
-  // The description with the values of that level.
+  // The description with the values of that level. They stand in a table behind it; a translation
+  // has one of its own only where its values differ.
   std::string GetLevelDescription(int level) const;
   // What the unit says when it uses the skill.
   std::string GetSkillDialogue() const;

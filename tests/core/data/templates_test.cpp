@@ -38,7 +38,8 @@ TEST_F(TemplatesTest, SpeakThePlayersLanguage) {
                        {LanguageType::EN, "Hit"},
                        {LanguageType::JP, ""}};
   skill.description = "造成 {a}~a:10,20";
-  skill.globalDescriptions = {{LanguageType::EN, "Deals {a} damage~a:10,20"}};
+  skill.globalDescriptions = {{LanguageType::EN, "Deals {a} damage~a:ten,twenty"},
+                              {LanguageType::IT, "Infligge {a} danni"}};
   WorldBossTemplate boss;
   boss.spawnDialogue = "来了";
   boss.spawnDialogues = {{LanguageType::EN, "Here I am"}};
@@ -53,9 +54,10 @@ TEST_F(TemplatesTest, SpeakThePlayersLanguage) {
     const char* row;
   } kCases[] = {
       {LanguageType::CN, "重击", "造成\u00a020", "来了", ""},
-      {LanguageType::EN, "Strike", "Deals\u00a020\u00a0damage", "Here I am", "Root"},
+      {LanguageType::EN, "Strike", "Deals\u00a0twenty\u00a0damage", "Here I am", "Root"},
       {LanguageType::JP, "", "造成\u00a020", "来了", ""},
       {LanguageType::RU, "重击", "造成\u00a020", "来了", ""},
+      {LanguageType::IT, "重击", "Infligge\u00a020\u00a0danni", "来了", ""},
   };
   for (const auto& [language, name, description, dialogue, row_name] : kCases) {
     Speak(language);
