@@ -10,16 +10,12 @@
 #include "engine/text/numbers.h"
 
 namespace game {
-namespace {
 
 using engine::Vec3;
 
-// The nearest place inside the field.
 Vec3 InField(const Vec3& place) {
   return {std::clamp(place.x, -8.0f, 8.0f), std::clamp(place.y, -4.0f, 5.0f), place.z};
 }
-
-}  // namespace
 
 void MovementModule::OnCreate() {
   combatModule_ = object().Find<CombatModule>();

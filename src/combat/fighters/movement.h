@@ -9,6 +9,9 @@
 
 namespace game {
 
+// The nearest place inside the field, as high as before.
+engine::Vec3 InField(const engine::Vec3& place);
+
 // Where an actor wants to go. A mover only states a wish; the collision system places the actor at
 // the end of the fixed step. To it the actor is a round body.
 class MovementModule : public engine::Component, public ICollisionBody {

@@ -150,9 +150,7 @@ void SkillExecutionManager::SpawnSkillArea(const UnitRef& creator, const CombatU
   };
   Vec3 centre = centreUnit.GetPosition();
   if (detail.randomCenterRadius > 0) {
-    centre += randomPoint() * detail.randomCenterRadius;
-    centre.x = std::clamp(centre.x, -8.0f, 8.0f);
-    centre.y = std::clamp(centre.y, -4.0f, 5.0f);
+    centre = InField(centre + randomPoint() * detail.randomCenterRadius);
   }
 
   const CombatModule* actor = creator->combatModule.get();

@@ -1,6 +1,5 @@
 #include "world/duels/told_fighters.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "combat/fighters/combat_module.h"
@@ -33,8 +32,8 @@ void LowerHp(CombatUnit& monster, int hp) {
 void PlaceAsTold(CombatUnit& unit, const google::protobuf::RepeatedField<float>& place) {
   CombatModule* actor = unit.combatModule.get();
   if (!actor || place.size() != 2 || !std::isfinite(place[0]) || !std::isfinite(place[1])) return;
-  actor->GetMovementModule()->SetPosition(std::clamp(place[0], -8.0f, 8.0f),
-                                          std::clamp(place[1], -4.0f, 5.0f), 0);
+  const engine::Vec3 inside = InField({place[0], place[1], 0});
+  actor->GetMovementModule()->SetPosition(inside.x, inside.y, inside.z);
 }
 
 }  // namespace game
