@@ -26,13 +26,6 @@ std::string BuyerLine(const proto::ExBuyerInfo& buyer) {
                         buyer.buyerid());
 }
 
-std::string PieceText(const EquipmentTemplate& piece, const proto::ItemData& item) {
-  const int forgeLevel = item.itemextravalue2();
-  return MainStateLines(piece, forgeLevel) + RolledStateLines(piece, item.itemparam(), false) +
-         piece.GetFullDescription() + "\n" + HuntingValueLine(piece, forgeLevel) +
-         LevelLine(piece.level.Value());
-}
-
 }  // namespace
 
 struct ItemDetailManager::Offer {
@@ -66,7 +59,8 @@ void ItemDetailManager::ShowOffer(const Offer& offer, const std::string& buyer) 
   const std::string end = isForSale ? PriceLine(offer) : buyer;
   ItemDialog& dialog = Begin(*known, ItemTexts::GetInstance().FormatDataForgeLevel(offer.item));
   if (const auto* piece = dynamic_cast<const EquipmentTemplate*>(known)) {
-    dialog.SetWeaponScale(*piece).SetContent(PieceText(*piece, offer.item) + end);
+    dialog.SetWeaponScale(*piece).SetContent(
+        OwnedPieceText(*piece, offer.item, piece->GetFullDescription()) + end);
   } else {
     dialog.SetContent(GetItemTemplateText(known) + (end.empty() ? "" : "\n" + end));
   }

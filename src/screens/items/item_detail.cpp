@@ -82,11 +82,10 @@ std::string ItemDetailManager::GetItemDataText(const ItemSnapshot& item) const {
     const bool isBound = item->IsBinding || known->cantTrade;
     return GetItemTemplateText(known) + (isBound ? "\n" + TagLine(kGreyTag, "已绑定") : "");
   }
-  return MainStateLines(*piece, item->ItemExtraValue2.Value()) +
-         RolledStateLines(*piece, item->ItemParam.Value(), item->IsBroken) +
-         DescriptionLine(*piece) + (item->IsBinding ? TagLine(kGreyTag, "已绑定") : "") +
-         (item->IsBroken ? TagLine(kGreyTag, "已损坏") : "") + "\n" +
-         LevelLine(piece->level.Value());
+  const std::string about = DescriptionLine(*piece) +
+                            (item->IsBinding ? TagLine(kGreyTag, "已绑定") : "") +
+                            (item->IsBroken ? TagLine(kGreyTag, "已损坏") : "");
+  return OwnedPieceText(*piece, *item->origin, about, /*hasHuntingValue=*/false);
 }
 
 void ItemDetailManager::OnInt32Array2Data(const proto::Int32Array2Data& data) {

@@ -5,6 +5,7 @@
 #include "core/text/language.h"
 #include "engine/text/format.h"
 #include "engine/text/numbers.h"
+#include "proto/game_data.pb.h"
 #include "stores/roles.h"
 
 namespace game {
@@ -99,6 +100,15 @@ bool IsLevelReached(int level) {
 std::string LevelLine(int level) {
   return engine::Format(IsLevelReached(level) ? "{0}:{1}\n" : "<color=#f33>{0}:{1}</color>\n",
                         Word("等级需求"), level);
+}
+
+std::string OwnedPieceText(const EquipmentTemplate& piece, const proto::ItemData& owned,
+                           const std::string& about, bool hasHuntingValue) {
+  const int forgeLevel = owned.itemextravalue2();
+  return MainStateLines(piece, forgeLevel) +
+         RolledStateLines(piece, owned.itemparam(), owned.isbroken()) + about + "\n" +
+         (hasHuntingValue ? HuntingValueLine(piece, forgeLevel) : "") +
+         LevelLine(piece.level.Value());
 }
 
 }  // namespace game

@@ -5,6 +5,10 @@
 
 #include "core/data/fwd.h"
 
+namespace proto {
+class ItemData;
+}
+
 namespace game {
 
 // The name, and for a piece of equipment also its level before and how it is forged behind it.
@@ -24,6 +28,11 @@ std::string HuntingValueLine(const EquipmentTemplate& piece, int forgeLevel);
 // Red while the player's level is too low.
 std::string LevelLine(int level);
 bool IsLevelReached(int level);
+
+// The whole text on a piece that somebody owns. `about`, its description and marks, stands between
+// what it gives and what it is worth and needs.
+std::string OwnedPieceText(const EquipmentTemplate& piece, const proto::ItemData& owned,
+                           const std::string& about, bool hasHuntingValue = true);
 
 inline constexpr std::string_view kGreyTag = "#ccc";
 inline constexpr std::string_view kRedTag = "#f33";

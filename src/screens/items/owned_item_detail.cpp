@@ -50,13 +50,11 @@ const ItemTemplate* ItemDetailManager::BeginOwned(const ItemSnapshot& item) cons
     dialog.SetContent(GetItemDataText(item));
     return known;
   }
-  const int forgeLevel = item->ItemExtraValue2.Value();
-  dialog.SetWeaponScale(*piece).SetContent(
-      MainStateLines(*piece, forgeLevel) +
-      RolledStateLines(*piece, item->ItemParam.Value(), item->IsBroken) + DescriptionLine(*piece) +
+  const std::string about =
+      DescriptionLine(*piece) +
       (item->IsBinding || piece->cantTrade ? TagLine(kGreyTag, "已绑定") : "") +
-      (item->IsBroken ? TagLine(kRedTag, "已损坏") : "") + "\n" +
-      HuntingValueLine(*piece, forgeLevel) + LevelLine(piece->level.Value()));
+      (item->IsBroken ? TagLine(kRedTag, "已损坏") : "");
+  dialog.SetWeaponScale(*piece).SetContent(OwnedPieceText(*piece, *item->origin, about));
   return known;
 }
 
@@ -93,13 +91,10 @@ void ItemDetailManager::ShowEquipmentSlotDetail(const ItemSnapshot& item) const 
   const EquipmentTemplate* piece =
       ScriptObjectManager::GetInstance().GetEquipmentTemplate(item->ItemIndex.Value());
   if (!piece) return;
-  const int forgeLevel = item->ItemExtraValue2.Value();
+  const std::string about =
+      DescriptionLine(*piece) + (item->IsBroken ? "<color=#f33>[已损坏]</color>\n" : "");
   Begin(*piece, ItemTexts::GetInstance().FormatForgeLevel(*item))
-      .SetContent(MainStateLines(*piece, forgeLevel) +
-                  RolledStateLines(*piece, item->ItemParam.Value(), item->IsBroken) +
-                  DescriptionLine(*piece) +
-                  (item->IsBroken ? "<color=#f33>[已损坏]</color>\n" : "") + "\n" +
-                  HuntingValueLine(*piece, forgeLevel) + LevelLine(piece->level.Value()))
+      .SetContent(OwnedPieceText(*piece, *item->origin, about))
       .Show();
 }
 
