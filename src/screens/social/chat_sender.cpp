@@ -34,6 +34,7 @@ void UnKnowRoleDialog::Show(const proto::RoleChatData& line) {
   chatData_ = line;
   isBlocked_ = false;
   const std::string name = engine::Inert(line.chatname());
+  btTeamInvite->object().SetShown(!TeamManager::GetInstance().IsMember(line.roleid()));
   txBlack->SetText(Word("屏蔽"));
   txInfo->SetText(engine::Format("{0}: {1}", Word("目标"), name));
   txChat->SetText(

@@ -12,6 +12,7 @@
 #include "hud_test.h"
 #include "proto/meanings.h"
 #include "screens/social/chat_row.h"
+#include "screens/social/chat_sender.h"
 #include "stores/chat_channel.h"
 
 namespace game {
@@ -165,6 +166,16 @@ TEST_F(ChatTest, WhatWasRefusedStaysInItsField) {
     client.EndOrder();
     EXPECT_EQ(hud.inputChat->text(), isHeard ? "" : "Are you there?");
     Seconds(3.1);
+  }
+}
+
+TEST_F(ChatTest, NobodyIsInvitedToTheTeamThatHeIsIn) {
+  Join(Map(kVillage), 2);
+  const engine::Object& lines = hud.chatParent->object();
+  for (const int role : {2, 5}) {
+    Say(role, kWorldChat, "hi");
+    Click(*lines.child(lines.child_count() - 1).Find<UiChatItem>()->button);
+    EXPECT_EQ(UnKnowRoleDialog::GetInstance().btTeamInvite->object().shown(), role == 5);
   }
 }
 
