@@ -16,6 +16,7 @@
 #include "core/game_manager.h"
 #include "engine/draw/line_view.h"
 #include "engine/scene/clocks.h"
+#include "engine/ui/input.h"
 #include "net/reliable_requests.h"
 #include "proto/message_ids.h"
 #include "screens/dungeon/dungeon_dialog.h"
@@ -197,8 +198,7 @@ void WorldMapPanel::OnWorldMapTap(engine::Vec3 point) {
   // Squared, from the middle of each.
   constexpr float kBossReach = 0.5f;
   constexpr float kPlaceReach = 0.25f;
-  dragged_ = {};
-  if (std::exchange(isNoTap_, false) || !object().shown()) return;
+  if (std::exchange(press_, {}).isNoTap || !object().shown()) return;
 
   // Bosses wander over places and over one another: the nearest is meant.
   float nearest = std::numeric_limits<float>::max();
@@ -237,8 +237,8 @@ void WorldMapPanel::OnWorldMapTap(engine::Vec3 point) {
 void WorldMapPanel::OnWorldMapDrag(engine::Vec3, engine::Vec3 delta) {
   constexpr float kNoTap = 0.3f;
   isDragged_ = true;
-  dragged_ += delta;
-  isNoTap_ |= Length(dragged_) > kNoTap;
+  press_.way += delta;
+  press_.isNoTap |= Length(press_.way) > kNoTap;
   engine::Object& camera = worldMapCamera->object();
   camera.SetPosition(camera.position() + delta);
   viewCenter_ = camera.position();
@@ -247,6 +247,7 @@ void WorldMapPanel::OnWorldMapDrag(engine::Vec3, engine::Vec3 delta) {
 
 void WorldMapPanel::OnFixedStep() {
   constexpr float kPause = 0.15f;
+  if (!engine::Input::Get().held()) press_ = {};  // it may have been broken off
   if (!isDragged_) return;
   dragTimer_ += engine::Clocks::kFixedStep;
   if (dragTimer_ <= kPause) return;

@@ -52,6 +52,11 @@ class WorldMapPanel : public BasePanel {
   using Road = std::vector<const MapNodeTemplate*>;
   // By boss.
   using Flags = engine::OrderedMap<std::int64_t, engine::Handle<UiWorldBossMapFlag>>;
+  // The one under way.
+  struct Press {
+    engine::Vec3 way;      // that it has drawn the map
+    bool isNoTap = false;  // it was too far for one
+  };
 
   void OnMapIndexChanged(int);
   void OnWorldBossesChanged(WorldBossChangeType, const proto::WorldBossValue*);
@@ -80,10 +85,9 @@ class WorldMapPanel : public BasePanel {
   Flags worldBossFlags_;
   Flags summonWorldBossFlags_;
   engine::Vec3 viewCenter_;  // marks exist only around it
-  engine::Vec3 dragged_;     // how far, since the last press
-  bool isNoTap_ = false;     // it was too far for one
-  bool isDragged_ = false;   // since the last refresh
-  float dragTimer_ = 0;      // seconds towards the next one
+  Press press_;
+  bool isDragged_ = false;  // since the last refresh
+  float dragTimer_ = 0;     // seconds towards the next one
 };
 
 // The map that is open.

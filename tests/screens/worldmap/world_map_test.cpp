@@ -213,6 +213,26 @@ TEST_F(WorldMapTest, OpensTheNearestOfWhatLiesUnderAFinger) {
   EXPECT_EQ(boss.txName->text(), "Lv.5 树桩王");
 }
 
+// The button is let go outside a hidden window, and the next click lasts for less than a frame.
+TEST_F(WorldMapTest, TakesTheFirstTapAfterADragThatWasBrokenOff) {
+  Join(Map(kGrassland));
+  engine::Scene::Get().FindFirst<MainPenal>()->object().SetShown(false);
+  client.game().OpenMap();
+  client.Steps(21);
+  const engine::Camera& camera = *InputModule::GetInstance().worldMapCamera;
+  const engine::Vec2 forest = Node(kForest)->mapNodePosition;
+  client.input.PressAt(camera.ToScreen({forest.x - 1, forest.y}));
+  client.Step();
+  client.input.MoveTo(camera.ToScreen(forest));
+  client.Step();
+  client.input.BreakOff();
+  client.Step();
+  client.input.PressAt(camera.ToScreen(forest));
+  client.input.Release();
+  client.Step();
+  EXPECT_EQ(MapNodeInfoDialog::GetInstance().txMapName->text(), Node(kForest)->GetName());
+}
+
 // It stands for 10 seconds at each of its two places, and walks for as long.
 TEST_F(WorldMapTest, LetsABossWanderToAndFro) {
   const WorldBossTemplate& boss = *ScriptObjectManager::GetInstance().GetWorldBossTemplate(1);
