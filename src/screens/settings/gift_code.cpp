@@ -21,10 +21,10 @@ void UseCdKeyDialog::OnDoneClick() {
   if (OrderManager::GetInstance().MustWait(EUseCdKey)) return;
   std::string code = inputCdKey->text();
   std::erase_if(code, [](char c) { return c == '\n' || c == ' '; });
-  inputCdKey->SetText({});  // for the next one
   if (code.empty() || engine::Utf16Length(code) > kLongest) {
     return RequestTextDialog::GetInstance().ShowFixedMsg(Notice::kFaultyCode);
   }
+  inputCdKey->SetText({});  // for the next one
   proto::StringArrayData message;
   message.add_values(code);
   for (int i = 1; i < kCopies; ++i) {

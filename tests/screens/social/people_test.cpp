@@ -282,11 +282,12 @@ TEST(GiftCode, IsSentTenTimesWithoutItsBlanks) {
   EXPECT_TRUE(sent(" \n").empty());
   EXPECT_TRUE(sent(std::string(33, 'a')).empty());
   EXPECT_TRUE(dialog.object().shown());
-  EXPECT_EQ(dialog.inputCdKey->text(), "");
+  EXPECT_EQ(dialog.inputCdKey->text().size(), 33u);  // perhaps only a letter too many
   const auto copies = sent("Ab 1\n2");
   EXPECT_FALSE(dialog.object().shown());
   ASSERT_EQ(copies.size(), 10u);
   EXPECT_EQ(copies[9].values(0), "Ab12");
+  EXPECT_EQ(dialog.inputCdKey->text(), "");
   EXPECT_EQ(sent("Cd34").size(), 10u);  // the next one waits for the answer
   EXPECT_EQ(dialog.inputCdKey->text(), "Cd34");
 }
