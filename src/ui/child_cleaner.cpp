@@ -5,9 +5,11 @@
 namespace game {
 
 void TransformChildCleaner::ClearChildrenFrom(engine::Object& container, std::size_t first) {
+  engine::Object nowhere("nowhere");  // what no scene takes goes with it
   while (container.child_count() > first) {
     engine::Object& child = container.child(first);
     child.SetParent(nullptr);
+    if (child.parent()) child.SetParent(&nowhere);
     child.Destroy();
   }
 }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -9,6 +10,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
+#include "ui/child_cleaner.h"
 #include "ui/item_pool.h"
 #include "ui/list_adapter.h"
 #include "ui/list_state.h"
@@ -297,6 +299,15 @@ TEST_F(ListTest, ShowsItsHandleOnlyWhereThereIsMore) {
       pictures += handle.shown() ? 1 : 0;
     }
     EXPECT_EQ(pictures > 0, isLong);
+  }
+}
+
+TEST_F(ListTest, IsClearedAlsoOutsideTheScene) {
+  engine::Object outside("list");
+  for (engine::Object* list : {&runtime.scene.Make("list"), &outside}) {
+    for (const char* row : {"1", "2", "3"}) list->Adopt(std::make_unique<engine::Object>(row));
+    TransformChildCleaner::GetInstance().ClearChildrenFrom(*list, 1);
+    EXPECT_EQ(list->child_count(), 1u);
   }
 }
 
