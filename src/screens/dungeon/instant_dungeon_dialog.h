@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The entrance of a dungeon for players whom the server brings together. Waits for such dungeons:
-// until the data has one, nothing opens it.
+// The entrance of a dungeon for players whom the server brings together. Nothing opens it, whatever
+// the data holds: no message leads here.
 class InstantDungeonDialog : public BaseDialog<InstantDungeonDialog> {
  public:
   using BaseDialog::Show;

@@ -27,8 +27,8 @@ class UiMatchingMemberItem : public engine::Component {
   FIELDS(jobIcon, txName, txHunterValue, txMatchingStatus)
 };
 
-// The search for company for an instant dungeon, and who is ready for it. Waits for
-// such dungeons, too.
+// The search for company for an instant dungeon, and who is ready for it. No message leads here
+// either.
 class InstantDungeonMatchingDialog : public BaseDialog<InstantDungeonMatchingDialog> {
  public:
   void RefreshStatus(const proto::InstantDungeonMatchingData& matching);
