@@ -1,7 +1,7 @@
 #include "screens/guild/shared_boss.h"
 
 #include <algorithm>
-#include <span>
+#include <ranges>
 
 #include "core/data/boss_templates.h"
 #include "core/text/language.h"
@@ -78,9 +78,9 @@ void GuildShareBossDialog::Show() {
     rows_[boss->index.Value()] = &row;
     indexes.add_values(boss->index.Value());
   };
-  const std::span bosses(guildHunterBossTemplates_);
-  ShowRows<UiShareBossItem>(firstBossTemplate, *content, bosses.first(1), show);
-  ShowRows<UiShareBossItem>(uiShareBossItemTemplate, *content, bosses.subspan(1), show);
+  const auto& bosses = guildHunterBossTemplates_;
+  ShowRows<UiShareBossItem>(firstBossTemplate, *content, bosses | std::views::take(1), show);
+  ShowRows<UiShareBossItem>(uiShareBossItemTemplate, *content, bosses | std::views::drop(1), show);
   ReliableRequestManager::GetInstance().SendForPage(object(), EGuildHunterBossInfo, indexes);
 }
 

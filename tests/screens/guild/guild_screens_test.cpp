@@ -270,6 +270,16 @@ TEST(SharedBoss, IsFoughtWhileItLives) {
   }
 }
 
+TEST(SharedBoss, IsNotMissedWhereThereIsNone) {
+  TestClient client;
+  auto& dialog = client.views
+                     .Parse("NoBosses", R"({"view": "GuildShareBossDialog",
+                         "GuildShareBossDialog": {"guildHunterBossTemplates": []}})")
+                     .Copy<GuildShareBossDialog>();
+  dialog.Show();
+  EXPECT_EQ(client.Sent(EGuildHunterBossInfo).size(), 1u);
+}
+
 TEST(GuildMemberActions, DependOnTheOfficesOfBoth) {
   TestClient client;
   client.Steps(100);  // past the opening picture
