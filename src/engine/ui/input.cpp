@@ -198,6 +198,7 @@ void Input::HeedRestingFinger() {
   if (TimeOfPresses() < press_.began_at + rest || Screen::Get().Find(at).anything) return;
   press_.is_held_back = on_interface_ = false;
   pressed_ = true;
+  Select(nullptr);
 }
 
 void Input::HandOut(const Happening& happening) {
@@ -270,7 +271,8 @@ void Input::Select(Control* control) {
 void Input::Begin(Control* control) {
   holding_ = control;
   over_holding_ = true;
-  Select(control);  // the text that is left by it may end the press
+  // The text that is left by it may end the press. One that is held back leaves none.
+  if (!press_.is_held_back) Select(control);
   was_usable_ = holding_ && control->usable();
   if (!was_usable_) return;
   control->ShowHeld(true);

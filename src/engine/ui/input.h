@@ -36,7 +36,7 @@ class Input : public Service<Input> {
   // just closed there, or was broken off.
   bool on_interface() const { return on_interface_; }
 
-  // The control pressed last, until a press elsewhere or until it is hidden or gone.
+  // The control pressed last, until a press elsewhere that counts or until it is hidden or gone.
   Control* selected() const { return selected_.get(); }
   void Select(Control* control);
 

@@ -65,6 +65,11 @@ void TextInput::OnClick() {
   Input::Get().StartTyping(Box::Of(*this).world_rect());
 }
 
+void TextInput::Edit() {
+  Input::Get().Select(this);
+  OnClick();
+}
+
 void TextInput::OnSelected(bool selected) {
   if (!selected) EndEditing();
 }

@@ -29,6 +29,8 @@ class TextInput : public Control {
   void SetText(std::string_view text);
 
   bool editing() const { return editing_; }
+  // Lets the player type without a tap on it.
+  void Edit();
 
   // Most characters that can be typed, those beyond 16 bits counting twice; 0 for any number.
   std::size_t limit = 0;

@@ -115,6 +115,7 @@ void GuildInfoDialog::Show(const proto::RoleGuildInfo& guild) {
   const proto::RoleGuildInfo* known = OwnGuild::GetInstance().GetRoleGuildInfo();
   const bool isNew = !known || known->guildid() != guild.guildid();
   const bool isAskedFor = std::exchange(isAskedFor_, false);
+  if (isNew || known->guildnotice() != guild.guildnotice()) hasDraft_ = false;
   OwnGuild::GetInstance().SetRoleGuildInfo(guild);
   const bool leads = OwnOffice(guild) == GuildOffice::Leader;
   btDisbandGuild->object().SetShown(leads);
@@ -180,9 +181,14 @@ void GuildInfoDialog::ToggleNoticeEditor() {
   if (!guild) return;
   if (OwnOffice(*guild) == GuildOffice::Member)
     return Notify(Word("只有会长和管理员能修改公告"), 2000);
-  engine::Object& editor = inputGuildNotice->object();
-  if (!editor.shown()) inputGuildNotice->SetText(guild->guildnotice());
-  ShowOrHide(editor);
+  const std::string& notice = guild->guildnotice();
+  ShowOrHide(inputGuildNotice->object());
+  if (!inputGuildNotice->object().shown()) {
+    if (inputGuildNotice->text() != notice) Notify(Word("按回车键保存公告"), 2000);
+    return;
+  }
+  if (!std::exchange(hasDraft_, true)) inputGuildNotice->SetText(notice);
+  inputGuildNotice->Edit();
 }
 
 void GuildInfoDialog::SubmitNotice(const std::string& notice) {

@@ -98,6 +98,7 @@ class GuildInfoDialog : public BaseDialog<GuildInfoDialog> {
   void AskToLeave(std::string_view question, int delay, int message);
 
   int memberPage_ = 1;
+  bool hasDraft_ = false;  // in the editor, until there is another notice
   bool isAskedFor_ = false;
   engine::Template uiGuildMemberItemTemplate_;
   const ShopTemplate* guildShopTemplate_ = nullptr;

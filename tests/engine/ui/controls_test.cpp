@@ -256,6 +256,8 @@ TEST_F(ClosingTest, TheOpenGroundWaitsForTheTapAlone) {
 
 TEST_F(ClosingTest, AFingerThatStaysOnTheOpenGroundMeansItInTheEnd) {
   for (const char* name : {"lowest", "middle"}) pages.FindChild(name)->SetShown(false);
+  TextInput& field = *Show(R"({"Box": {"at": [0, 500]}, "TextInput": {}})").Find<TextInput>();
+  Part<Button>(pages, "top").on_click.Add([&field] { field.Edit(); });
   struct Case {
     Vec2 to;
     int rest;  // steps, as in a slow double tap
@@ -267,12 +269,14 @@ TEST_F(ClosingTest, AFingerThatStaysOnTheOpenGroundMeansItInTheEnd) {
     input.MoveTo(screen.ToPixels(each.to));
     Steps(each.rest);
     EXPECT_TRUE(input.on_interface());
+    EXPECT_TRUE(field.editing());
     int presses = 0;
     for (int i = 0; i < 20; ++i) {
       Steps(1);
       presses += input.pressed() && !input.on_interface();
     }
     EXPECT_EQ(presses, 1) << each.to.y;
+    EXPECT_FALSE(field.editing());
     input.Release();
     Steps(1);
   }

@@ -26,6 +26,7 @@
 #include "support/see.h"
 #include "support/test_client.h"
 #include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
 
 namespace game {
 namespace {
@@ -34,6 +35,18 @@ void OpenGuild(Player& player, const InGamePanel& hud) {
   player.Tap(*hud.btRelation);
   player.Steps(2);
   player.Tap(*ChooseRelationDialog::GetInstance().btGuild);
+}
+
+// One with another member.
+void LeadGuild(Player& player) {
+  player.server.With([](server::World& world) {
+    server::Role& role = world.roles.at(world.lastRoleId);
+    const std::string own = std::to_string(role.id());
+    world.notes.byName["guilds"].saved = R"({"guilds": [[1, {"exp": 22350, "leader": )" + own +
+                                         R"(, "members": [[1001, {}], [)" + own + ", {}]]}]]}";
+    role.state().set_guildname("Lanterns");
+    server::SendMember(world, role);
+  });
 }
 
 void SayYes(Player& player) {
@@ -175,11 +188,7 @@ TEST(Guild, IsFoundedLedAndLeft) {
 TEST(Guild, ShowsItselfAsItHasBecome) {
   Player player;
   const InGamePanel& hud = player.EnterWorld();
-  player.server.With([](server::World& world) {
-    const std::string own = std::to_string(world.lastRoleId);
-    world.notes.byName["guilds"].saved = R"({"guilds": [[1, {"exp": 22350, "leader": )" + own +
-                                         R"(, "members": [[1001, {}], [)" + own + ", {}]]}]]}";
-  });
+  LeadGuild(player);
   OpenGuild(player, hud);
   GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
   player.Await([&] { return guild.object().shown(); });
@@ -212,6 +221,36 @@ TEST(Guild, ShowsItselfAsItHasBecome) {
   player.Tap(*actions.btRemove);
   SayYes(player);
   player.Await([&] { return !moss.object().shown(); });
+}
+
+// By a tap on the pencil, as on a page that saves by itself.
+TEST(Guild, KeepsANoticeThatWasLeftWithoutEnter) {
+  Player player;
+  const InGamePanel& hud = player.EnterWorld();
+  LeadGuild(player);
+  OpenGuild(player, hud);
+  GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
+  player.Await([&] { return guild.object().shown(); });
+  const engine::TextInput& editor = *guild.inputGuildNotice;
+  player.TapTwice(*guild.btEditNotice);
+  EXPECT_EQ(editor.placeholder()->text(), "按回车键保存公告");
+  player.input.Type("Hunt on ");
+  player.Tap(*guild.btEditNotice);
+  EXPECT_FALSE(editor.object().shown());
+  EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "按回车键保存公告");
+
+  player.Tap(*guild.btEditNotice);
+  player.Type("Friday");
+  player.Await([&] { return guild.txNotice->text() == "Hunt on Friday"; });
+
+  player.Tap(*guild.btEditNotice);
+  player.input.Type("!");
+  player.Tap(*guild.btEditNotice);
+  proto::RoleGuildInfo news = *OwnGuild::GetInstance().GetRoleGuildInfo();
+  news.set_guildnotice("Hunt on Sunday");  // by a manager
+  guild.Show(news);
+  player.Tap(*guild.btEditNotice);
+  EXPECT_EQ(editor.text(), "Hunt on Sunday");
 }
 
 // News of the guild may come long after a tap that was lost.
