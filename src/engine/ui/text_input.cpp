@@ -71,16 +71,16 @@ void TextInput::Edit() {
 }
 
 void TextInput::OnSelected(bool selected) {
-  if (!selected) EndEditing();
+  if (!selected && StopEditing()) on_end_editing.Fire(std::string(text_));
 }
 
-void TextInput::EndEditing() {
-  if (!editing_) return;
+bool TextInput::StopEditing() {
+  if (!editing_) return false;
   Settle();
   editing_ = marked_ = false;
   ShowText();
   Input::Get().StopTyping();
-  on_end_editing.Fire(std::string(text_));
+  return true;
 }
 
 void TextInput::Settle() {
@@ -119,9 +119,9 @@ void TextInput::OnKey(Key key) {
   const std::string before = text_;
   switch (key) {
     case Key::kConfirm:
-      Settle();
+      StopEditing();
       on_submit.Fire(std::string(text_));
-      EndEditing();
+      if (!editing_) on_end_editing.Fire(std::string(text_));
       return;
     case Key::kErase: {
       if (EraseMarked()) break;

@@ -29,7 +29,8 @@ class TextInput : public Control {
   void SetText(std::string_view text);
 
   bool editing() const { return editing_; }
-  // Lets the player type without a tap on it.
+  // Lets the player type without a tap on it. A listener of on_submit that has no use for the text
+  // yet lets him type on.
   void Edit();
 
   // Most characters that can be typed, those beyond 16 bits counting twice; 0 for any number.
@@ -48,7 +49,7 @@ class TextInput : public Control {
   FIELDS_OF(Control, text_, number_, label_, placeholder_, caret_)
 
  private:
-  void EndEditing();
+  bool StopEditing();  // if it was edited; tells nobody
   void Settle();
   bool EraseMarked();
   void ShowText();

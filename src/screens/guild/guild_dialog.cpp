@@ -194,9 +194,8 @@ void GuildInfoDialog::ToggleNoticeEditor() {
 void GuildInfoDialog::SubmitNotice(const std::string& notice) {
   proto::StringArrayData texts;
   texts.add_values(notice);
-  if (OrderManager::GetInstance().Send(texts, EEditGuildNotice)) {
-    inputGuildNotice->object().SetShown(false);
-  }
+  if (!OrderManager::GetInstance().Send(texts, EEditGuildNotice)) return inputGuildNotice->Edit();
+  inputGuildNotice->object().SetShown(false);
 }
 
 // --- The members.

@@ -188,7 +188,7 @@ void InGamePanel::SubmitChat(const std::string& typed) {
   message.set_chattype(chosen.chatType);
   message.set_targetroleid(chosen.targetRoleId);
   if (!OrderManager::GetInstance().Send(message, ERoleChat, {this, &InGamePanel::ReturnUnheard})) {
-    return;
+    return inputChat->Edit();
   }
 
   unheard_ = text;

@@ -1,16 +1,22 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <cstddef>
 #include <cstdlib>
+#include <functional>
 #include <string>
 #include <thread>
 #include <utility>
 
 #include "engine/text/format.h"
+#include "net/connection.h"
+#include "screens/guild/guild_dialog.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/login/role_creation.h"
 #include "screens/login/role_list.h"
 #include "screens/login/title_panel.h"
+#include "screens/social/chat_row.h"
+#include "server/team.h"
 #include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
@@ -162,6 +168,40 @@ TEST(Trouble, AfterAReconnectTheHudIsTheServers) {
   });
   player.server.Disconnect();
   player.AwaitLong([&] { return player.IsUpToDate(); });
+}
+
+TEST(Trouble, LeavesWhatWasTypedToTheNextEnter) {
+  BadLine line;
+  Player player([&line] { line.StepBetween(GameManager::config()); });
+  const InGamePanel& hud = player.EnterWorld();
+  player.server.With([](server::World& world) {
+    server::Role& role = world.roles.at(world.lastRoleId);
+    const std::string own = std::to_string(role.id());
+    world.notes.byName["guilds"].saved =
+        R"({"guilds": [[1, {"leader": )" + own + R"(, "members": [[)" + own + ", {}]]}]]}";
+    role.state().set_guildname("Lanterns");
+    server::SendMember(world, role);
+  });
+  const auto sends = [&](const engine::Control& start, const std::function<std::string()>& said) {
+    player.Tap(start);
+    line.SetAway(true);
+    player.AwaitLong([] { return !TcpSocketClient::GetInstance().IsConnected(); });
+    player.Type("Hello");
+    line.SetAway(false);
+    player.AwaitLong([] { return TcpSocketClient::GetInstance().IsConnected(); });
+    player.Type("!");
+    player.AwaitLong([&] { return said().ends_with("Hello!"); });
+  };
+  sends(*hud.inputChat, [&] {
+    const engine::Object& lines = hud.chatParent->object();
+    const std::size_t count = lines.child_count();
+    return count == 0 ? "" : lines.child(count - 1).Find<UiChatItem>()->txMsg->text();
+  });
+
+  GuildInfoDialog& guild = GuildInfoDialog::GetInstance();
+  guild.AskForGuild();
+  player.AwaitLong([&] { return guild.object().shown(); });
+  sends(*guild.btEditNotice, [&] { return guild.txNotice->text(); });
 }
 
 INSTANTIATE_TEST_SUITE_P(All, RoadInTrouble,
