@@ -98,7 +98,7 @@ void AiModule::OnFixedStep() {
     FindTarget();
   }
   if (isForceMoving_) return ContinueForceMove();
-  if (isBattleStopped_) return;
+  if (isBattleStopped_) return combatModule_->GetAnimationModule()->SetMoveSpeed(0);
   const UnitRef target = currentTarget_.lock();
   const bool inReach = Chase(target);
   if (!TrySkill() && inReach) TryAttack(target);

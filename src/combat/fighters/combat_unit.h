@@ -94,7 +94,7 @@ class CombatUnit : public std::enable_shared_from_this<CombatUnit> {
   std::optional<EncryptionRoleArtifactData> artifactData;
   std::vector<CombatTag> enemyTags;
   std::vector<CombatTag> friendlyTags;
-  bool hpLocked = false;  // the server reports its hit points
+  bool hpLocked = false;  // the server reports its hit points, or its fight is over
   StateArray states{};
 
   // From here on stands together what every step reads of every unit.

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "combat/fighters/combat_module.h"
-#include "combat/fighters/combat_targets.h"
 #include "combat/fighters/combat_unit.h"
 #include "core/game_manager.h"
 #include "world/duels/duel_exit.h"
@@ -26,7 +25,6 @@ void Duel::Stage(const Side& own, const Side& others, float distance) {
   map_.Take();
   PkProgressDialog::GetInstance().Show();
   TeamManager::GetInstance().ClearPartyUnits();
-  CombatTargetManager::GetInstance().ClearCombatTag(CombatTag::EnemyHero);
   if (const engine::Template& arena = PrefabManager::GetInstance().GetPkMapModule()) {
     MapManager::GetInstance().OpenMap(arena);
   }
@@ -53,14 +51,11 @@ void Duel::OnActionState(CombatModule* fighter, ActionState) {
 }
 
 void Duel::Decide(bool won) {
-  constexpr float kResultTime = 2;  // seconds
   if (phase_ != Phase::kFight) return;
   phase_ = Phase::kResult;
   onDecided_(won);
-  DuelResultDialog::GetInstance().Show(won);
-  // Unless another duel has taken its place by then.
-  map_.Later(kResultTime, [this] {
-    if (!ShowsResult()) return;
+  ConcludeDuel(map_, won, [this] {
+    if (!ShowsResult()) return;  // another duel has taken its place
     phase_ = Phase::kOver;
     onOver_();
   });
@@ -70,7 +65,7 @@ void Duel::End(bool travelBack) {
   own_.clear();
   others_.clear();
   PkProgressDialog::GetInstance().Hide();
-  if (map_.IsOpen()) ClearSides();
+  if (map_.IsOpen()) EndFighting();
   map_.GiveBack(travelBack);
 }
 

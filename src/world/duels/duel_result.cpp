@@ -1,5 +1,7 @@
 #include "world/duels/duel_result.h"
 
+#include <utility>
+
 #include "combat/battle_modes.h"
 #include "core/game_manager.h"
 #include "core/text/language.h"
@@ -7,12 +9,16 @@
 #include "engine/text/format.h"
 #include "ui/base_panel.h"
 #include "ui/scene_curtain.h"
+#include "world/fights/borrowed_map.h"
+#include "world/fights/own_side.h"
 
 namespace game {
 
 namespace {
 
-constexpr float kShownFor = 1.9f;  // seconds: gone before the duel's end moves what stands above
+// In seconds.
+constexpr float kUntilOver = 2;
+constexpr float kShownFor = 1.9f;  // gone before the duel's end moves what stands above
 
 }  // namespace
 
@@ -38,6 +44,13 @@ void DuelResultDialog::Tick() {
       UiSwitchScene::GetInstance().IsShown() || OpenPanelRegistry::GetInstance().IsHudCovered();
   left_ = isCovered ? kShownFor : left_ - engine::Clocks::kFixedStep;
   if (left_ <= 0) Hide();
+}
+
+void ConcludeDuel(BorrowedMap& map, bool won, engine::Action<> over) {
+  DuelResultDialog::GetInstance().Show(won);
+  if (!map.IsOpen()) return over();  // nothing has been seen of it
+  EndFighting();
+  map.Later(kUntilOver, std::move(over));
 }
 
 }  // namespace game

@@ -44,7 +44,7 @@ float PlaceOf(const MemberSnapshot& fighter) {
 
 void MapBattleManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kMapBattle,
-                                      {.keepsBusy = [this] { return status_.has_value(); },
+                                      {.keepsBusy = [this] { return IsOn(); },
                                        .end = [this](bool travelBack) { EndBattle(travelBack); },
                                        .curtainTaken =
                                            [this] {
@@ -68,6 +68,7 @@ void MapBattleManager::OnMapBattleStatus(const proto::MapBattleStatus& status) {
     return ApplyStatus();
   }
   if (status.status() == kBattleOver || !RoleStateManager::GetInstance().CurrentRole()) return;
+  EndBattle(false);  // the end of the last one may still show
   map_.Take();
   status_ = status;
   loading_.Start({RolesOf(status.challengerteammembers()), RolesOf(status.enemiesteammembers())});
@@ -136,12 +137,12 @@ void MapBattleManager::WriteSide(Told& side, bool isOwn) const {
 }
 
 void MapBattleManager::ApplyStatus() {
-  if (status_->status() == kBattleOver) {
-    DuelResultDialog::GetInstance().Show(status_->result() == IsChallenger());
-    return EndBattle(true);
-  }
   ApplyTold(status_->challengerteammembers(), IsChallenger());
   ApplyTold(status_->enemiesteammembers(), !IsChallenger());
+  if (status_->status() != kBattleOver) return;
+  const bool won = status_->result() == IsChallenger();
+  Stop();
+  ConcludeDuel(map_, won, [this] { EndBattle(true); });
 }
 
 void MapBattleManager::ApplyTold(const Told& side, bool isOwn) {
@@ -153,14 +154,23 @@ void MapBattleManager::ApplyTold(const Told& side, bool isOwn) {
   }
 }
 
-void MapBattleManager::EndBattle(bool travelBack) {
-  if (!status_) return;
+// After the result this only answers a report that crossed it.
+void MapBattleManager::OnBattleOver() {
+  if (status_) EndBattle(true);
+}
+
+void MapBattleManager::Stop() {
   status_.reset();
   loading_.Stop();
   GameManager::GetInstance().RemoveFixedUpdateEvent({this, &MapBattleManager::ReportTick});
   fighters_.Clear();
+}
+
+void MapBattleManager::EndBattle(bool travelBack) {
+  if (!IsOn()) return;
+  Stop();
   PkProgressDialog::GetInstance().Hide();
-  if (map_.IsOpen()) ClearSides();
+  if (map_.IsOpen()) EndFighting();
   map_.GiveBack(travelBack);
 }
 

@@ -29,7 +29,7 @@ class MapBattleManager : public LazySingleton<MapBattleManager> {
   // The first begins a battle, each later one moves it on or ends it.
   void OnMapBattleStatus(const proto::MapBattleStatus& status);
   void OnTeamMemberValue(const proto::TeamMemberValue& fighter) { loading_.Add(fighter); }
-  void OnBattleOver() { EndBattle(true); }
+  void OnBattleOver();
   void OnInt32Data(const proto::Int32Data& points);
 
  protected:
@@ -38,12 +38,16 @@ class MapBattleManager : public LazySingleton<MapBattleManager> {
  private:
   using Told = google::protobuf::RepeatedPtrField<proto::MapBattleTeamMemberValue>;
 
+  // Also while its result shows.
+  bool IsOn() const { return status_ || map_.IsOpen(); }
   bool IsChallenger() const;
   void OnLoadingGivenUp();
   void StartBattleScene();
   void SpawnTeams();
   void ApplyStatus();
   void ApplyTold(const Told& side, bool isOwn);
+  // What goes on between both clients; the fighters stay in sight.
+  void Stop();
   void ReportTick();
   void WriteSide(Told& side, bool isOwn) const;
 

@@ -3,7 +3,6 @@
 #include "combat/battle_modes.h"
 #include "combat/fighters/actor_spawner.h"
 #include "combat/fighters/combat_module.h"
-#include "combat/fighters/combat_targets.h"
 #include "combat/fighters/combat_unit.h"
 #include "core/data/data_store.h"
 #include "core/data/monster_template.h"
@@ -90,7 +89,6 @@ void InstantDungeonManager::LeaveInstantBattle() {
   data_.reset();
   loading_.Stop();
   PkProgressDialog::GetInstance().Hide();
-  CombatTargetManager::GetInstance().ClearCombatTag(CombatTag::PlayerHero);
   heroes_.Clear();
   for (const auto& [id, mob] : mobs_) mob->ReleaseAndDestroy();
   mobs_.Clear();

@@ -5,9 +5,9 @@
 #include "base/value_animation.h"
 #include "combat/effects/visual_effects.h"
 #include "combat/fighters/combat_targets.h"
-#include "combat/skills/area_effects.h"
 #include "stores/roles.h"
 #include "ui/scene_curtain.h"
+#include "world/fights/own_side.h"
 #include "world/fragments/map_fragments.h"
 #include "world/mobs/mob_spawner.h"
 #include "world/party/party_members.h"
@@ -43,7 +43,7 @@ void BorrowedMap::Later(float seconds, engine::Action<> step) {
 void BorrowedMap::EndWon(engine::Action<> end) {
   constexpr float kSeen = 1.5f;  // seconds
   CombatTargetManager::GetInstance().ClearCombatTag(CombatTag::Mob);
-  AOEManager::GetInstance().Clear();  // the ground burns on after whoever has set it on fire
+  EndFighting();
   Later(kSeen, std::move(end));
 }
 

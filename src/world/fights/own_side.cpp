@@ -2,10 +2,12 @@
 
 #include <utility>
 
+#include "combat/ai/unit_ai.h"
 #include "combat/fighters/actor_spawner.h"
 #include "combat/fighters/combat_module.h"
 #include "combat/fighters/combat_targets.h"
-#include "combat/fighters/pets.h"
+#include "combat/fighters/combat_unit.h"
+#include "combat/skills/area_effects.h"
 #include "world/party/combat_stats.h"
 
 namespace game {
@@ -32,11 +34,13 @@ void OwnSide::Show() {
   PartyCombatMembers::GetInstance().SetPartyMembers(std::move(members_));
 }
 
-void ClearSides() {
-  for (const CombatTag side : {CombatTag::PlayerHero, CombatTag::EnemyHero}) {
-    CombatTargetManager::GetInstance().ClearCombatTag(side);
+void EndFighting() {
+  constexpr CombatTag kSides[] = {CombatTag::PlayerHero, CombatTag::EnemyHero};
+  for (const UnitRef& hero : CombatTargetManager::GetInstance().GetUnitsOfTags(kSides)) {
+    hero->hpLocked = true;
+    hero->combatModule->GetAiModule()->StopBattle();
   }
-  PetModuleManager::GetInstance().ReleaseAllPets();
+  AOEManager::GetInstance().Clear();  // the ground burns on after whoever has set it on fire
 }
 
 }  // namespace game

@@ -32,7 +32,8 @@ class OtherSide {
   int places_ = 0;
 };
 
-// Takes both off the map when the fight is over, pets and all.
-void ClearSides();
+// The fight is over: nobody strikes any more, and what still burns hurts nobody. So whoever stands
+// stays in sight until the curtain has closed, and goes with the map.
+void EndFighting();
 
 }  // namespace game

@@ -67,7 +67,8 @@ class TeamManager : public LazySingleton<TeamManager> {
   void ShowPartyWithPets();
   // After a fight: counts and shows the party as its map has it.
   void RestoreParty();
-  // Takes all heroes off the map, for a fight that brings its own.
+  // Takes all heroes off the map, also those of a duel's other side, for a fight that brings its
+  // own.
   void ClearPartyUnits();
   void ScatterParty();
   // Enters the map again behind the curtain, for heroes that look different now. From a fight or a

@@ -205,7 +205,9 @@ void TeamManager::ClearPartyUnits() {
   CombatStatsManager::GetInstance().ClearCombatants();
   AOEManager::GetInstance().Clear();
   reviveQueue_.clear();
-  CombatTargetManager::GetInstance().ClearCombatTag(CombatTag::PlayerHero);
+  for (const CombatTag side : {CombatTag::PlayerHero, CombatTag::EnemyHero}) {
+    CombatTargetManager::GetInstance().ClearCombatTag(side);
+  }
   memberModules_.clear();
   company_.clear();
 }

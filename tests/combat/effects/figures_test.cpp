@@ -132,6 +132,18 @@ TEST_F(FiguresTest, WhoIsRemovedOnTheWayLeavesNoWalkToTheNextUnit) {
   EXPECT_EQ(animator->state(), "idle");
 }
 
+TEST_F(FiguresTest, WhoseFightIsStoppedOnTheWayStands) {
+  CombatModule& actor = Add(CombatTag::PlayerHero, {{MaxHp, 10}, {MoveSpeed, 100}});
+  Add(CombatTag::Mob, {{MaxHp, 10}}).GetMovementModule()->SetPosition(6, 0, 0);
+  actor.GetAiModule()->StartRunning();
+  Steps(25);
+  const auto* animator = actor.object().FindBelow<engine::Animator>();
+  ASSERT_EQ(animator->state(), "walk");
+  actor.GetAiModule()->StopBattle();
+  Steps(25);
+  EXPECT_EQ(animator->state(), "idle");
+}
+
 TEST_F(FiguresTest, TheTeamMarkIsReadableFromBothSides) {
   CombatModule& actor = Add(CombatTag::PlayerHero, {{MaxHp, 10}});
   EXPECT_EQ(actor.teamMark->colour.a, 0);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "../world_test.h"
@@ -346,11 +347,32 @@ TEST_F(MapBattleTest, BothSidesAreMovedByTheirPlayers) {
   over.set_result(true);
   client.Receive(EMapBattleStatus, over);
   EXPECT_THAT(Result(), HasSubstr("战斗胜利"));
-  EXPECT_FALSE(entry.IsBusy());
   client.Receive(EMapBattleOver);
   client.Receive(EMapBattleStatus, over);
+  Seconds(2.1);
   EXPECT_FALSE(entry.IsBusy());
   EXPECT_THAT(client.Sent(EChangeMap), SizeIs(1));
+}
+
+// It may have been dealt before the other player's eyes alone. The winner may still burn.
+TEST_F(MapBattleTest, TheLastBlowIsSeenBeforeItEnds) {
+  for (const bool won : {true, false}) {
+    Begin();
+    UnitRef winner = Units(CombatTag::PlayerHero).at(0);
+    UnitRef loser = Units(CombatTag::EnemyHero).at(0);
+    if (!won) std::swap(winner, loser);
+    proto::MapBattleStatus over = won ? Status(1, -1, 0) : Status(1, 0, 50);
+    over.set_status(1);
+    over.set_result(won);
+    client.Receive(EMapBattleStatus, over);
+    EXPECT_TRUE(loser->IsReleased());
+    winner->TakeDamage(loser, 0, 1'000'000);
+    Seconds(1.9);
+    EXPECT_TRUE(entry.IsBusy());
+    Seconds(0.2);
+    EXPECT_FALSE(entry.IsBusy());
+    EXPECT_FALSE(winner->IsReleased());
+  }
 }
 
 // The other side stands on the role's own map, and the server takes a journey for a flight.

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <functional>
 #include <utility>
 #include <vector>
@@ -206,6 +207,64 @@ TEST_F(FightsRoad, AHeroHuntsAtHomeAfterADuelWhoseEndNobodyHeard) {
   };
   duel(EFriendPk, LongNumber(1003));
   duel(EPk, Number(1));
+}
+
+// With a friend, for points, and on the map.
+TEST_F(FightsRoad, WhoHasFoughtADuelIsSeenUnhurtUntilTheCurtainHasClosed) {
+  constexpr int kStoneRing = 59;  // players may rob each other there
+  WithRole([](server::World& world, server::Role& role) {
+    server::EnterMap(world, role, kStoneRing);
+    server::FormTeam(world, {role.id()});
+  });
+  line.SetDelay(1);
+  const auto heroes = [] {
+    constexpr CombatTag kSides[] = {CombatTag::PlayerHero, CombatTag::EnemyHero};
+    return CombatTargetManager::GetInstance().GetUnitsOfTags(kSides);
+  };
+  const auto health = [&] {
+    int hp = 0;
+    for (const UnitRef& hero : heroes()) hp += hero->vitals.hp.Value();
+    return hp;
+  };
+  const engine::Button& exit = *PkProgressDialog::GetInstance().btExit;
+  const std::pair<std::int32_t, std::int64_t> kDuels[] = {
+      {EFriendPk, 1003}, {EPk, 1}, {EMapBattleChallenge, 1003}};
+  for (const auto& [id, opponent] : kDuels) {
+    SCOPED_TRACE(id);
+    AwaitHome();
+    Ask(id, LongNumber(opponent));
+    player.AwaitLong([&] { return player.CanTap(exit); });
+    const int unhurt = health();
+    player.AwaitLong([&] { return health() < unhurt; });
+    player.Tap(exit);
+    player.Steps(2);
+    player.Tap(*ConfirmDialog::GetInstance().btOk);
+    player.AwaitLong([] { return DuelResultDialog::GetInstance().object().shown(); });
+
+    std::size_t fewest = 2;
+    int blows = 0;
+    for (const UnitRef& hero : heroes()) {
+      hero->combatModule->AddCombatActionStateListener([&blows](CombatModule*, ActionState state) {
+        blows += state == ActionState::Attacking || state == ActionState::UsingSkill ? 1 : 0;
+      });
+    }
+    int wounds = 0;
+    int left = health();
+    bool closes = false;
+    player.AwaitLong([&] {
+      const bool hasClosed = closes && !UiSwitchScene::GetInstance().IsClosing();
+      if (hasClosed) return true;
+      closes = UiSwitchScene::GetInstance().IsClosing();
+      fewest = std::min(fewest, heroes().size());
+      wounds += health() < left ? 1 : 0;
+      left = health();
+      return false;
+    });
+    EXPECT_EQ(fewest, 2u);
+    EXPECT_EQ(blows, 0);
+    EXPECT_EQ(wounds, 0);
+    EXPECT_EQ(heroes().size(), 1u);
+  }
 }
 
 class RankedDuelRoad : public FightsRoad {
