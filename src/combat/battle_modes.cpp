@@ -17,6 +17,11 @@ bool BattleModes::IsBusy() const {
   return std::ranges::any_of(modes_, &Mode::KeepsBusy);
 }
 
+bool BattleModes::IsFighting() const {
+  return IsBusy() || std::ranges::any_of(
+                         modes_, [](const Mode& mode) { return mode.isFought && mode.isFought(); });
+}
+
 bool BattleModes::IsPartyFightRunning() const {
   return std::ranges::any_of(modes_,
                              [](const Mode& mode) { return mode.isForParty && mode.KeepsBusy(); });

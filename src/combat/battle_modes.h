@@ -22,6 +22,8 @@ class BattleModes : public LazySingleton<BattleModes> {
  public:
   struct Mode {
     std::function<bool()> keepsBusy;
+    // Whether it is fought, for one that keeps the role from nothing meanwhile.
+    std::function<bool()> isFought;
     std::function<void(bool travelBack)> end;
     // The role leaves it when it travels. Other duels last until they are decided.
     bool endsWithJourney = false;
@@ -36,6 +38,8 @@ class BattleModes : public LazySingleton<BattleModes> {
   void Register(BattleMode mode, Mode operations);
   bool IsBusyWith(BattleMode mode) const;
   bool IsBusy() const;
+  // Also with one that may be left for anything.
+  bool IsFighting() const;
   bool IsPartyFightRunning() const;
   void End(BattleMode mode, bool travelBack);
   // All fights but this one, for which they give way.

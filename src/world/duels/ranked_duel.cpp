@@ -25,6 +25,7 @@ Duel::Side SnapshotsOf(const google::protobuf::RepeatedPtrField<proto::TeamMembe
 void PkManager::Init() {
   BattleModes::GetInstance().Register(BattleMode::kRankedDuel,
                                       {.keepsBusy = [this] { return data_ && duel_.ShowsResult(); },
+                                       .isFought = [this] { return data_.has_value(); },
                                        .end = [this](bool travelBack) { GiveWay(travelBack); },
                                        .endsWithJourney = true});
   PkProgressDialog::GetInstance().onGiveUp.Add([this] {

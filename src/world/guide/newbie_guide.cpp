@@ -100,7 +100,7 @@ void NewbieGuideManager::OnFrame() {
   const bool isCovered = OpenPanelRegistry::GetInstance().IsHudCovered();
   const auto shown = std::ranges::find_if(
       newbieGuideModules, [](const auto& step) { return step.value->object().shown(); });
-  steps_->SetShown(!isCovered && !BattleModes::GetInstance().IsBusy());
+  steps_->SetShown(!isCovered && !BattleModes::GetInstance().IsFighting());
   line_->object().SetShown(isCovered && !ObtainDialog::GetInstance().IsTelling() &&
                            shown != newbieGuideModules.end());
   if (shown != newbieGuideModules.end()) line_->SetText(shown->value->txDesc->text());

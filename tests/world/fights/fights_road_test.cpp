@@ -37,6 +37,7 @@
 #include "world/duels/duel_exit.h"
 #include "world/duels/duel_result.h"
 #include "world/dungeons/dungeon_run.h"
+#include "world/guide/newbie_guide.h"
 #include "world/party/team.h"
 #include "world/travel/map_entry.h"
 
@@ -226,14 +227,17 @@ TEST_F(FightsRoad, WhoHasFoughtADuelIsSeenUnhurtUntilTheCurtainHasClosed) {
     for (const UnitRef& hero : heroes()) hp += hero->vitals.hp.Value();
     return hp;
   };
+  const engine::Object& guide = *NewbieGuideManager::GetInstance().object().FindChild("steps");
   const engine::Button& exit = *PkProgressDialog::GetInstance().btExit;
   const std::pair<std::int32_t, std::int64_t> kDuels[] = {
       {EFriendPk, 1003}, {EPk, 1}, {EMapBattleChallenge, 1003}};
   for (const auto& [id, opponent] : kDuels) {
     SCOPED_TRACE(id);
     AwaitHome();
+    player.AwaitLong([&] { return guide.shown(); });
     Ask(id, LongNumber(opponent));
     player.AwaitLong([&] { return player.CanTap(exit); });
+    EXPECT_FALSE(guide.shown());
     const int unhurt = health();
     player.AwaitLong([&] { return health() < unhurt; });
     player.Tap(exit);
