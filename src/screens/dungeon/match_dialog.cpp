@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "combat/battle_modes.h"
 #include "core/data/content_templates.h"
 #include "core/data/data_store.h"
 #include "core/rules.h"
@@ -50,27 +51,33 @@ void MatchDialog::RefreshView() {
 
 void MatchDialog::Refresh(const proto::MatchData* match) {
   RefreshView();
-  if (!match) {
-    // Without the dungeon's page nothing else would close it.
-    if (!DungeonDialog::GetInstance().object().shown()) Hide();
-    return;
-  }
-  const auto count = static_cast<std::size_t>(match->teammembervalues_size());
+  if (match) ShowMembers(*match);
+  // Without the dungeon's page nothing else would close it.
+  if (!DungeonDialog::GetInstance().object().shown() && !MayStay()) return Hide();
+  if (match && !object().shown()) Show();
+}
+
+void MatchDialog::ShowMembers(const proto::MatchData& match) {
+  const auto count = static_cast<std::size_t>(match.teammembervalues_size());
   for (std::size_t i = 0; i < teamMembers.size(); ++i) {
     teamMembers[i]->SetShown(i < count);
     if (i >= count) continue;
-    const proto::RoleStateData& role = match->teammembervalues(static_cast<int>(i)).statedata();
+    const proto::RoleStateData& role = match.teammembervalues(static_cast<int>(i)).statedata();
     teamMemberIcons.at(i)->SetSprite(
         ScriptObjectManager::GetInstance().GetRolePicture(role.jobid(), 0));
     teamMemberLevels.at(i)->SetText(engine::Format("L{0}", role.unlock_level()));
   }
-  if (!object().shown()) Show();
+}
+
+bool MatchDialog::MayStay() {
+  return MatchManager::GetInstance().GetMatchData() &&
+         !BattleModes::GetInstance().IsBusyWith(BattleMode::kDungeon);
 }
 
 void MatchDialog::CheckClose() {
-  if (!MatchManager::GetInstance().GetMatchData()) return Hide();
   collapsed_ = true;
   RefreshView();
+  if (!MayStay()) Hide();
 }
 
 void MatchDialog::OnStartMatchClick() {

@@ -16,7 +16,8 @@ namespace game {
 
 // Looks for company for a dungeon. The search itself is the MatchManager's; this box shows whom it
 // has found. It closes with the page of the dungeon; while a search goes on it only folds into a
-// button, which lies over nothing that the player needs.
+// button, which lies over nothing that the player needs, and which leaves a run in the dungeon its
+// room.
 class MatchDialog : public BaseDialog<MatchDialog> {
  public:
   static constexpr bool kIsSmall = true;
@@ -49,6 +50,9 @@ class MatchDialog : public BaseDialog<MatchDialog> {
 
  private:
   void RefreshView();
+  void ShowMembers(const proto::MatchData& match);
+  // Without the dungeon's page.
+  static bool MayStay();
   void OnStartMatchClick();
   void OnExpandClick();
 

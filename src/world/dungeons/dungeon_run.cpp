@@ -131,6 +131,8 @@ void DungeonRunManager::LeaveDungeon(bool travelBack) {
   DungeonProgressDialog::GetInstance().Hide();
   CommonBossStateDialog::GetInstance().Hide();
   map_.GiveBack(travelBack);
+  MatchManager& match = MatchManager::GetInstance();
+  if (match.GetMatchData()) match.ShowMatch();  // they may go again
 }
 
 }  // namespace game

@@ -32,7 +32,6 @@ void MatchManager::SpawnMatchedTeam() {
   TeamManager& party = TeamManager::GetInstance();
   party.SpawnPartyInFormation(-4, 0, 0, company);
   party.ShowPartyWithPets();
-  onMatchShown.Fire(nullptr);  // it stands on the map now
 }
 
 void MatchManager::OnMatchData(const proto::MatchData& match) {

@@ -39,12 +39,15 @@ class DungeonRoad : public testing::Test {
     player.Steps(60);
   }
 
-  void OpenPage() {
-    player.AwaitLong([] {  // also until the hero is home
+  void AwaitHome() {
+    player.AwaitLong([] {
       return !MapEntryManager::GetInstance().IsBusy() &&
              !ReliableRequestManager::GetInstance().IsPending(EMapLoad) &&
              !UiSwitchScene::GetInstance().IsShown();
     });
+  }
+  void OpenPage() {
+    AwaitHome();
     if (!MapNodeInfoDialog::GetInstance().object().shown()) {
       Tap(*player.Find<InGamePanel>().btOpenMap);
       player.Steps(2);
@@ -181,6 +184,39 @@ TEST_F(DungeonRoad, CanBeGoneInCompany) {
   OpenPage();
   Tap(*search.btCancel);
   player.Await([&] { return search.btStartMatch->usable(); });
+}
+
+// Though its page is still open as the run begins, and though the player looks at it meanwhile.
+TEST_F(DungeonRoad, CompanyIsAnnouncedNoMoreWhileItFights) {
+  const MatchDialog& search = MatchDialog::GetInstance();
+  const engine::Button& openMap = *player.Find<InGamePanel>().btOpenMap;
+  const auto look = [&] {
+    if (!MapNodeInfoDialog::GetInstance().object().shown()) Tap(openMap);
+    player.Await([this] { return CanTapDungeon(); });
+    player.TapGround(dungeon);
+    player.Await([&] { return player.CanTap(*search.btExpand); });
+  };
+  OpenPage();
+  Tap(*search.btStartMatch);
+  player.AwaitLong([&] { return search.teamMembers[3]->shown(); });
+  for (const bool isSentAway : {false, true}) {
+    SCOPED_TRACE(isSentAway);
+    line.SetDelay(1);
+    Tap(*page.btChallenge);
+    look();
+    player.AwaitLong([&] { return player.CanTap(*progress.btExit); });
+    EXPECT_FALSE(search.object().shown());
+    line.SetDelay(0);
+    look();
+    if (isSentAway) Tap(*search.btCancel);
+    Tap(*page.btClose);
+    EXPECT_FALSE(search.object().shown());
+    Tap(*MapNodeInfoDialog::GetInstance().btCloseMap);
+    TapAndConfirm(*progress.btExit);
+    AwaitHome();
+    EXPECT_EQ(player.CanTap(*search.btUnfold), !isSentAway);
+    OpenPage();
+  }
 }
 
 }  // namespace
