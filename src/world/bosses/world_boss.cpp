@@ -13,6 +13,7 @@
 #include "proto/numbers.h"
 #include "world/bosses/boss_notices.h"
 #include "world/bosses/world_boss_state.h"
+#include "world/guide/newbie_guide.h"
 #include "world/travel/map_entry.h"
 
 namespace game {
@@ -85,7 +86,7 @@ void WorldBossManager::OnWorldBossData(const proto::WorldBossData& bosses) {
   for (const proto::WorldBossValue& boss : bosses.worldbossvalues()) {
     if (current_ && current_->index() == boss.index()) Refresh(*current_, boss);
   }
-  changed_.Fire(WorldBossChangeType::RefreshList, nullptr);
+  TellList();
 }
 
 void WorldBossManager::OnBossSpawnNotice(const proto::Int32Data& index) {
@@ -115,6 +116,13 @@ void WorldBossManager::Forget(int index) {
   const auto dead = std::ranges::find(bosses, index, &proto::WorldBossValue::index);
   if (dead == bosses.end()) return;
   bosses.erase(dead);
+  TellList();
+}
+
+void WorldBossManager::TellList() const {
+  if (bosses_->worldbossvalues().empty()) {
+    NewbieGuideManager::GetInstance().PutOff(GuideStep::FightBoss);
+  }
   changed_.Fire(WorldBossChangeType::RefreshList, nullptr);
 }
 

@@ -48,6 +48,7 @@ class WorldBossManager : public LazySingleton<WorldBossManager> {
  private:
   void SendDamageReport(std::int64_t damage);
   void Forget(int index);
+  void TellList() const;
 
   std::optional<proto::WorldBossData> bosses_;
   std::optional<proto::WorldBossValue> current_;

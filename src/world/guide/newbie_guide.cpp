@@ -10,6 +10,8 @@
 #include "engine/text/format.h"
 #include "engine/ui/box.h"
 #include "engine/ui/input.h"
+#include "net/reliable_requests.h"
+#include "proto/message_ids.h"
 #include "stores/roles.h"
 #include "ui/base_panel.h"
 #include "ui/obtain_notice.h"
@@ -67,6 +69,11 @@ void NewbieGuideModule::Done() {
   object().SetShown(false);
 }
 
+void NewbieGuideModule::PutOff() {
+  isPutOff_ = true;
+  object().SetShown(false);
+}
+
 void NewbieGuideModule::OnSkipClicked() {
   NewbieGuideManager::GetInstance().TriggerEvent(*this);
 }
@@ -114,6 +121,15 @@ void NewbieGuideManager::TriggerEvent(const NewbieGuideModule& module) {
   Complete([&module](GuideStep, const NewbieGuideModule& step) { return &step == &module; });
 }
 
+void NewbieGuideManager::PutOff(GuideStep step) {
+  const auto inHand = std::ranges::find_if(newbieGuideModules, [step](const auto& entry) {
+    return entry.key == step && entry.value->object().shown();
+  });
+  if (inHand == newbieGuideModules.end()) return;
+  inHand->value->PutOff();
+  ShowNextStep();
+}
+
 template <class IsMeant>
 void NewbieGuideManager::Complete(IsMeant isMeant) {
   if (!guideActive_) return;
@@ -129,9 +145,17 @@ void NewbieGuideManager::Complete(IsMeant isMeant) {
 
 void NewbieGuideManager::ShowNextStep() {
   const auto next = std::ranges::find_if(newbieGuideModules,
-                                         [](const auto& step) { return !step.value->IsDone(); });
-  if (next == newbieGuideModules.end()) return End();
-  next->value->Show();
+                                         [](const auto& step) { return step.value->IsDue(); });
+  if (next != newbieGuideModules.end()) {
+    next->value->Show();
+    // The bosses may be asleep.
+    if (next->key == GuideStep::FightBoss) {
+      ReliableRequestManager::GetInstance().SendForPage(next->value->object(), EWorldBossList);
+    }
+  } else if (std::ranges::all_of(newbieGuideModules,
+                                 [](const auto& step) { return step.value->IsDone(); })) {
+    End();
+  }
 }
 
 void NewbieGuideManager::Skip() {

@@ -28,6 +28,9 @@ class NewbieGuideModule : public engine::Component {
   // For good.
   void Done();
   bool IsDone() const { return done_; }
+  // Until the next start.
+  void PutOff();
+  bool IsDue() const { return !done_ && !isPutOff_; }
 
   void OnStart() override;
 
@@ -42,6 +45,7 @@ class NewbieGuideModule : public engine::Component {
   void Write();
 
   bool done_ = false;
+  bool isPutOff_ = false;
 };
 
 // Leads a new player through the first actions, one step at a time. Screens report what the player
@@ -55,6 +59,9 @@ class NewbieGuideManager : public SingletonComponent<NewbieGuideManager> {
 
   // The player has done what this step asks for.
   void TriggerEvent(GuideStep done);
+  // Nobody could do what this step asks for now. If it is the one in hand, the next one takes its
+  // place until the next start.
+  void PutOff(GuideStep step);
   // The player passes over one step.
   void TriggerEvent(const NewbieGuideModule& module);
   // Ends the guide for good.

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <string>
@@ -8,6 +9,9 @@
 
 #include "core/data/data_store.h"
 #include "core/data/map_node_template.h"
+#include "net/api_client.h"
+#include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "screens/character/attribute_panel.h"
 #include "screens/character/skill_detail.h"
 #include "screens/character/skill_panel.h"
@@ -24,6 +28,7 @@
 #include "screens/worldmap/map_node_dialog.h"
 #include "screens/worldmap/world_boss_dialog.h"
 #include "stores/roles.h"
+#include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
 #include "world/bosses/world_boss.h"
@@ -81,6 +86,20 @@ class Guided : public testing::Test {
     player.Steps(200);  // until the curtain is open
   }
 
+  // To the hero of an earlier start.
+  static const InGamePanel& Return(Player& player) {
+    const MainPenal& title = player.Find<MainPenal>();
+    player.Tap(*title.tgUserAgreement);
+    player.Tap(*title.btTapTapLogin);
+    const RoleListPanel& roles = player.Find<RoleListPanel>();
+    player.AwaitLong([&] { return roles.btJoinGame->usable(); });
+    player.Tap(*roles.btJoinGame);
+    const InGamePanel& hud = player.Find<InGamePanel>();
+    player.Await([&] { return hud.object().shown(); });
+    player.Steps(200);
+    return hud;
+  }
+
   const std::string folder = testing::TempDir() + "guided_" + std::to_string(getpid());
 };
 
@@ -128,15 +147,7 @@ TEST_F(Guided, IsLedToTheFirstBossAlsoAfterARestart) {
 
   Player player({}, folder);
   const ConfirmDialog& question = ConfirmDialog::GetInstance();
-  const MainPenal& title = player.Find<MainPenal>();
-  player.Tap(*title.tgUserAgreement);
-  player.Tap(*title.btTapTapLogin);
-  const RoleListPanel& roles = player.Find<RoleListPanel>();
-  player.AwaitLong([&] { return roles.btJoinGame->usable(); });
-  player.Tap(*roles.btJoinGame);
-  const InGamePanel& hud = player.Find<InGamePanel>();
-  player.Await([&] { return hud.object().shown(); });
-  player.Steps(200);
+  const InGamePanel& hud = Return(player);
   EXPECT_EQ(Step(), "buy");
   player.Tap(*hud.btGemShop);
   const GemShopDialog& shop = GemShopDialog::GetInstance();
@@ -170,6 +181,36 @@ TEST_F(Guided, IsLedToTheFirstBossAlsoAfterARestart) {
   boss.Show(WorldBossManager::GetInstance().GetWorldBossData()->worldbossvalues(0));
   player.Tap(*boss.btChallenge);
   EXPECT_EQ(Step(), "dungeon");
+}
+
+TEST_F(Guided, IsLedToABossOnceHeIsAwake) {
+  constexpr std::int64_t kSleep = 7'200'000;
+  BadLine line;
+  const auto connect = [&line] { line.StepBetween(GameManager::config()); };
+  const auto bosses = [] { return WorldBossManager::GetInstance().GetWorldBossData(); };
+  {
+    Player player(connect, folder);
+    player.Begin("Alba");
+    player.Steps(200);
+    HttpApiClient::GetInstance().SendServerCommand(EWorldBossList);
+    player.Await([&] { return bosses() != nullptr; });
+    const proto::WorldBossValue boss = bosses()->worldbossvalues(0);
+    Send(IdsAndNumbers({boss.maxhp()}, {boss.index(), boss.version()}), EMapWorldBossDamage);
+    player.Await([&] { return bosses()->worldbossvalues().empty(); });
+    line.SetAway(true);
+    while (Step() != "boss") player.Tap(*Shown()->btSkip);
+    player.Steps(200);
+    EXPECT_EQ(Step(), "boss");  // nobody has said yet that he sleeps
+    line.SetAway(false);
+    player.AwaitLong([] { return Step() == "dungeon"; });
+  }
+  for (const std::int64_t later : {std::int64_t{0}, kSleep}) {
+    Player player(connect, folder);
+    player.runtime.clocks.SetUnixMillis(player.runtime.clocks.UnixMillis() + later);
+    Return(player);
+    player.Await([&] { return bosses() != nullptr; });
+    EXPECT_EQ(Step(), later == 0 ? "dungeon" : "boss");
+  }
 }
 
 }  // namespace

@@ -104,6 +104,20 @@ TEST(NewbieGuide, ShowsTheFirstStepThatIsNotDone) {
   EXPECT_TRUE(guide.IsStored("NewbieGuideManager"));
 }
 
+TEST(NewbieGuide, IsNotOverWhileAStepIsPutOff) {
+  Guide guide;
+  guide.Enter();
+  guide.manager.PutOff(GuideStep::BuyEquipment);  // not in hand yet
+  guide.manager.PutOff(GuideStep::Wear);
+  EXPECT_THAT(guide.Shown(), ElementsAre(1));
+  guide.manager.TriggerEvent(GuideStep::BuyEquipment);
+  guide.manager.TriggerEvent(GuideStep::RaiseSoulPower);
+  EXPECT_THAT(guide.Shown(), IsEmpty());
+  EXPECT_FALSE(guide.IsStored("NewbieGuideManager"));
+  guide.manager.TriggerEvent(GuideStep::Wear);
+  EXPECT_TRUE(guide.IsStored("NewbieGuideManager"));
+}
+
 TEST(NewbieGuide, GoesOnAfterARestart) {
   Guide guide({"NewbieGuide4", "NewbieGuide2"});
   guide.Enter();
