@@ -6,7 +6,8 @@
 
 #include "engine/data/members.h"
 
-// Every enumeration that the game's data uses. Data files name the members as they stand here.
+// Every enumeration that the game's data uses. Data files name the members as they stand here. New
+// members go to the end of their list: saved worlds and messages hold their numbers.
 
 namespace game {
 
