@@ -78,7 +78,7 @@ TEST_F(OldWorldTest, AHeroKeepsWhatSheHas) {
   }
   EXPECT_EQ(ann->Last<proto::BagData>(EInventoryBagList).bagvalue_size(), 1);
   const auto potion = ann->Last<proto::RoleInventoryItemData>(EInventorySuppliesList).itemdata(1);
-  ann->Ask(EUseItem, LongNumber(potion.id()));
+  ASSERT_THAT(ann->Ask(EUseItem, LongNumber(potion.id())), Contains(ERoleBuffList));
   const auto buff = ann->Last<proto::BuffData>(ERoleBuffList).buffvalues(0);
   EXPECT_GT(buff.buffovertime(), now / 1000 + buff.buffduring()) << "she had drunk one before";
   EXPECT_EQ(ann->Last<proto::NoticeData>(EServerNoticeMsg).noticecontent(),
