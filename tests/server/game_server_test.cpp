@@ -286,6 +286,10 @@ TEST_F(GameServerTest, CarriesWhatPlayersSay) {
   EXPECT_THAT(bea->Hear(), IsEmpty());
   EXPECT_THAT(say(2, bea->roleId, "to you"), ElementsAre(ERoleChat));
   EXPECT_THAT(bea->Hear(), ElementsAre(ERoleChat));
+  bea->Ask(EAddBlack, LongNumber(ann->roleId));
+  for (const int channel : {0, 2}) say(channel, bea->roleId, "do you hear me?");
+  EXPECT_THAT(bea->Hear(), IsEmpty());
+  bea->Ask(EAddBlack, LongNumber(ann->roleId));  // which ends it
   EXPECT_THAT(say(2, 1001, "who are you?"), ElementsAre(ERoleChat, ERoleChat));
   EXPECT_THAT(say(9, 0, "nowhere"), IsEmpty());
   EXPECT_THAT(say(3, 0, "to my guild"), ElementsAre(EServerTargetMsg)) << "without one";

@@ -111,6 +111,18 @@ TEST_F(GuildTest, HasRoomForSoManyMembersAndManagers) {
   const proto::RoleGuildInfo guild = GuildOf(*ann);
   EXPECT_EQ(guild.guildmembernumber(), kSlots);
   EXPECT_EQ(guild.managerroleids_size(), 4);
+
+  // Nobody is asked who could not join.
+  const auto ask = [this](Device& other) {
+    now += 60'000;
+    ann->Ask(EGuildInvite, LongNumber(other.roleId));
+    return other.Hear();
+  };
+  EXPECT_THAT(ask(*others.back()), IsEmpty());
+  ann->Ask(EGuildKick, LongNumber(others.front()->roleId));
+  EXPECT_THAT(ask(*others.back()), ElementsAre(EGuildInvite));
+  JoinGuild(*bea);
+  EXPECT_THAT(ask(*bea), IsEmpty());
 }
 
 TEST_F(GuildTest, TellsWhoeverIsHandedIt) {

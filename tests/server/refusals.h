@@ -58,6 +58,7 @@ constexpr int kCellar = 1;   // some tries a day
 constexpr int kCulvert = 2;  // a price for each
 constexpr int kKingStump = 2;
 constexpr int kRing = 59;  // where heroes attack one another
+constexpr int kCave = 60;  // where adventures begin
 
 using Act = std::function<void()>;
 

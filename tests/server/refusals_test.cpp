@@ -54,6 +54,10 @@ TEST_F(RefusalsTest, GiveAndTakeNothing) {
       {"Ann buys potions, but has too few gems", Buy(5, 1), After(HaveGems(kAnn, 4))},
       {"Ann buys a book, but has too few tokens", Buy(2, 34), After(Have(kTokens, 19))},
       {"Ann buys a book, but has no room for it", Buy(2, 34), After(HaveNoRoom(kAnn, Supplies))},
+      {"Ann buys a potion, but has room only among those that are bound", Buy(1, 1), After([&] {
+         HaveNoRoom(kAnn, Supplies)();
+         Change(kPotions, [](auto& potions) { potions.set_isbinding(true); })();
+       })},
       {"Ann buys her guild's necklace, but has no guild", Buy(7, 11, Equipment), After(endGuild)},
       {"Ann offers 101 twigs, but has 100", Offer(kTwigs, 101, 20), Unlike(Offer(kTwigs, 100, 20))},
       {"Ann offers -5 twigs, but would get them", Offer(kTwigs, -5, 20),
@@ -64,6 +68,12 @@ TEST_F(RefusalsTest, GiveAndTakeNothing) {
        Offer(kTwigs, 1, kHighestPrice + 1), Unlike(Offer(kTwigs, 1, kHighestPrice))},
       {"Ann offers a twig, but has locked it", Offer(kTwigs, 1, 20),
        After(Change(kTwigs, [](auto& twigs) { twigs.set_islocked(true); }))},
+      {"Ann offers 101 twigs, but one of them is bound",
+       Offer(kTwigs, 101, 20),
+       {Let([](server::World& world) {
+          server::GiveItem(world, world.roles.at(kAnn), *world.data->itemTemplates[22], 1, true);
+        }),
+        Offer(kTwigs, 100, 20)}},
       {"Ann offers a token, but nobody deals in them", Offer(kTokens, 1, 20),
        Unlike(Offer(kTwigs, 1, 20))},
       {"Ann offers a twig, but can't pay the fee", Offer(kTwigs, 1, 20),
@@ -242,6 +252,75 @@ TEST_F(RefusalsTest, GiveAndTakeNothing) {
       {"Ben writes the guild's notice, but says nothing", Ask(kBen, EEditGuildNotice),
        Unlike(writeNotice)},
   });
+}
+
+TEST_F(RefusalsTest, PayForNoOtherRoomOfAnAdventure) {
+  Device& ann = *players[kAnn];
+  GoTo(kCave)();
+  ann.Hear();
+  now += 20'000;
+  ann.Hear();
+  proto::Int64Array2Data map;
+  const auto found = ann.Last<proto::AdventureMapFragmentData>(EMapFragment);
+  for (const auto& piece : found.adventuremapfragmentvalues()) map.add_values(piece.version());
+  ann.Ask(EUseMapFragment, map);
+  const auto here = ann.Last<proto::AdventureStatus>(EAdventureStatus);
+  const auto clear = [&](std::int64_t adventure, int room) {
+    proto::AdventureStatus report = here;
+    report.set_id(adventure);
+    report.set_roomindex(room);
+    for (proto::MobDamage& mob : *report.mutable_normalmobdamages()) mob.set_mobleftnum(0);
+    return Ask(kAnn, EAdventureMobKilled, report);
+  };
+  const Act clearRoom = clear(here.id(), 0);
+  Check({
+      {"Ann clears a room, but of another adventure", clear(here.id() + 1, 0), Unlike(clearRoom)},
+      {"Ann clears a room, but isn't there yet", clear(here.id(), 1), Unlike(clearRoom)},
+      {"Ann clears a room, but has done it before", clearRoom, After(clearRoom)},
+      {"Ann clears a room, but all its monsters live", Ask(kAnn, EAdventureMobKilled, here),
+       Unlike(clearRoom)},
+  });
+}
+
+TEST_F(RefusalsTest, PayForNoOtherBoss) {
+  Device& ann = *players[kAnn];
+  const auto hunt = [this](int prey) { return Ask(kAnn, EGuildBossChallenge, Number(prey)); };
+  hunt(1)();
+  const auto prey = ann.Last<proto::GuildBossValue>(EGuildBossDamage);
+  const auto blow = LongNumbers({prey.version(), 10});
+  const Act hitPrey = Ask(kAnn, EGuildBossDamage, blow);
+  ann.Ask(EWorldBossList);
+  const auto boss = ann.Last<proto::WorldBossData>(EWorldBossList).worldbossvalues(0);
+  const auto hitBoss = [&](Hero hero, std::int64_t damage) {
+    return Ask(hero, EMapWorldBossDamage, IdsAndNumbers({damage}, {boss.index(), boss.version()}));
+  };
+  Check({
+      {"Ann hits her prey, but hunts another by now", hitPrey, After([&] {
+         now += 4000;
+         hunt(2)();
+       })},
+      {"Ann hits her prey, but says that her guild is there",
+       Ask(kAnn, EGuildHunterBossDamage, blow), Unlike(hitPrey)},
+      {"Ann hits a boss, but it has died and come back", hitBoss(kAnn, 10), After([&] {
+         hitBoss(kBen, boss.maxhp())();
+         now += 7'200'000;
+       })},
+  });
+}
+
+TEST_F(RefusalsTest, PayForNoOtherBattle) {
+  Device& ann = *players[kAnn];
+  const Act attackCleo = Ask(kAnn, EMapBattleChallenge, kCleo);
+  attackCleo();
+  auto won = ann.Last<proto::MapBattleStatus>(EMapBattleStatus);
+  won.mutable_enemiesteammembers(0)->set_currenthp(0);
+  Check({{"Ann beats Cleo, but they fight again by now", Ask(kAnn, EMapBattleStatusUpdate, won),
+          After([&] {
+            now += 4000;
+            for (const Hero hero : {kAnn, kCleo}) Ask(hero, EChangeMap, Number(kRing))();
+            now += 4000;
+            attackCleo();
+          })}});
 }
 
 TEST_F(RefusalsTest, ABookTeachesNobodyWhatIsForOthers) {
