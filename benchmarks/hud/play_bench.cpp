@@ -26,8 +26,8 @@
 #include "recorder.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/login/role_list.h"
-#include "server/game_server.h"
-#include "server/roles.h"
+#include "server/hero/roles.h"
+#include "server/net/game_server.h"
 
 namespace game {
 namespace {

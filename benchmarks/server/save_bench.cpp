@@ -15,10 +15,10 @@
 #include "goal.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
-#include "server/game_server.h"
-#include "server/inventory.h"
-#include "server/requests.h"
-#include "server/roles.h"
+#include "server/hero/inventory.h"
+#include "server/hero/roles.h"
+#include "server/net/game_server.h"
+#include "server/net/requests.h"
 
 namespace game {
 namespace {

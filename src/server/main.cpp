@@ -9,7 +9,7 @@
 
 #include "engine/data/files.h"
 #include "engine/text/numbers.h"
-#include "server/game_server.h"
+#include "server/net/game_server.h"
 
 namespace {
 

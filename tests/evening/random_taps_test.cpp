@@ -11,7 +11,7 @@
 #include "engine/text/format.h"
 #include "evening/monkey.h"
 #include "proto/message_ids.h"
-#include "server/inventory.h"
+#include "server/hero/inventory.h"
 #include "stores/inventory.h"
 #include "stores/roles.h"
 #include "stores/skills.h"

@@ -12,7 +12,7 @@
 #include "net/api_client.h"
 #include "net/dispatcher.h"
 #include "proto/message_ids.h"
-#include "server/game_server.h"
+#include "server/net/game_server.h"
 #include "stores/account.h"
 #include "stores/roles.h"
 #include "support/kept_port.h"

@@ -1,6 +1,6 @@
 #include <functional>
 
-#include "server/cards.h"
+#include "server/hero/cards.h"
 #include "server_test.h"
 
 namespace game {

@@ -14,7 +14,7 @@
 #include "proto/parse.h"
 #include "proto/proto_data.pb.h"
 #include "proto/web_records.h"
-#include "server/game_server.h"
+#include "server/net/game_server.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "core/rules.h"
-#include "server/maps.h"
-#include "server/team.h"
+#include "server/fights/maps.h"
+#include "server/people/team.h"
 #include "server_test.h"
 
 namespace game {

@@ -5,9 +5,9 @@
 #include "core/data/boss_templates.h"
 #include "core/data/content_templates.h"
 #include "core/data/item_template.h"
-#include "server/inventory.h"
-#include "server/maps.h"
-#include "server/team.h"
+#include "server/fights/maps.h"
+#include "server/hero/inventory.h"
+#include "server/people/team.h"
 #include "server_test.h"
 
 namespace game {

@@ -11,7 +11,7 @@
 #include "core/data/map_node_template.h"
 #include "core/rules.h"
 #include "engine/text/log.h"
-#include "server/team.h"
+#include "server/people/team.h"
 #include "server_test.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include <vector>
 
 #include "core/data/item_template.h"
-#include "server/inventory.h"
-#include "server/rewards.h"
+#include "server/hero/inventory.h"
+#include "server/hero/rewards.h"
 #include "server_test.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "server/team.h"
+#include "server/people/team.h"
 #include "server_test.h"
 
 namespace game {

@@ -14,12 +14,12 @@
 #include "core/data/skill_template.h"
 #include "core/rules.h"
 #include "proto/meanings.h"
-#include "server/cards.h"
-#include "server/inventory.h"
-#include "server/mail.h"
-#include "server/maps.h"
-#include "server/team.h"
-#include "server/world_file.h"
+#include "server/base/world_file.h"
+#include "server/fights/maps.h"
+#include "server/hero/cards.h"
+#include "server/hero/inventory.h"
+#include "server/hero/mail.h"
+#include "server/people/team.h"
 #include "server_test.h"
 
 namespace game {

@@ -15,7 +15,7 @@
 #include "engine/data/files.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
-#include "server/game_server.h"
+#include "server/net/game_server.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "core/data/item_template.h"
 #include "core/rules.h"
-#include "server/inventory.h"
+#include "server/hero/inventory.h"
 #include "server_test.h"
 
 namespace game {

@@ -13,7 +13,7 @@
 #include "engine/scene/scene.h"
 #include "engine/text/vectors.h"
 #include "engine/ui/control.h"
-#include "server/game_server.h"
+#include "server/net/game_server.h"
 #include "support/kept_port.h"
 
 namespace game {

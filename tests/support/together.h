@@ -11,7 +11,7 @@
 #include <string_view>
 #include <vector>
 
-#include "server/game_server.h"
+#include "server/net/game_server.h"
 #include "support/player.h"
 
 namespace game {

@@ -20,7 +20,7 @@
 #include "screens/hud/relation_menu.h"
 #include "screens/social/friend_panel.h"
 #include "screens/team/team_member_actions.h"
-#include "server/team.h"
+#include "server/people/team.h"
 #include "ui/confirm_dialog.h"
 #include "ui/notice_dialog.h"
 #include "world/dungeons/dungeon_run.h"

@@ -11,7 +11,7 @@
 #include "screens/guild/guild_dialog.h"
 #include "screens/guild/shared_boss.h"
 #include "screens/hud/relation_menu.h"
-#include "server/inventory.h"
+#include "server/hero/inventory.h"
 #include "ui/confirm_dialog.h"
 #include "world/bosses/guild_boss_state.h"
 

@@ -1,4 +1,4 @@
-#include "server/mail.h"
+#include "server/hero/mail.h"
 
 #include <gtest/gtest.h>
 

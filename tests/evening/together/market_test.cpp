@@ -13,7 +13,7 @@
 #include "screens/items/item_dialog.h"
 #include "screens/items/offer_dialogs.h"
 #include "screens/trade/trading_post.h"
-#include "server/inventory.h"
+#include "server/hero/inventory.h"
 #include "stores/inventory.h"
 #include "stores/roles.h"
 #include "support/together.h"

@@ -9,7 +9,7 @@
 #include "screens/login/role_list.h"
 #include "screens/login/title_panel.h"
 #include "screens/social/chat_row.h"
-#include "server/team.h"
+#include "server/people/team.h"
 #include "support/together.h"
 
 namespace game {

@@ -15,7 +15,7 @@
 #include "screens/character/skill_detail.h"
 #include "screens/character/skill_panel.h"
 #include "screens/hud/in_game_panel.h"
-#include "server/rewards.h"
+#include "server/hero/rewards.h"
 #include "stores/roles.h"
 #include "stores/skills.h"
 #include "support/player.h"

@@ -12,7 +12,7 @@
 #include "screens/craft/craft_panel.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/items/item_pick.h"
-#include "server/inventory.h"
+#include "server/hero/inventory.h"
 #include "stores/inventory.h"
 #include "ui/confirm_dialog.h"
 

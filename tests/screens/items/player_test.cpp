@@ -17,7 +17,7 @@
 #include "screens/items/offer_dialogs.h"
 #include "screens/items/repair_dialog.h"
 #include "screens/items/sell_confirm.h"
-#include "server/inventory.h"
+#include "server/hero/inventory.h"
 #include "stores/inventory.h"
 #include "stores/worn_equipment.h"
 

@@ -15,7 +15,7 @@
 #include "screens/login/role_deletion.h"
 #include "screens/login/role_list.h"
 #include "screens/login/title_panel.h"
-#include "server/roles.h"
+#include "server/hero/roles.h"
 #include "stores/account.h"
 #include "stores/skins.h"
 #include "support/player.h"

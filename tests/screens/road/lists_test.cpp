@@ -31,7 +31,7 @@
 #include "screens/trade/gem_trading.h"
 #include "screens/trade/trading_post.h"
 #include "screens/worldmap/world_map.h"
-#include "server/maps.h"
+#include "server/fights/maps.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"
 #include "ui/list_state.h"

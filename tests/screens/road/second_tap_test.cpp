@@ -26,7 +26,7 @@
 #include "screens/trade/trading_post.h"
 #include "screens/worldmap/map_input.h"
 #include "screens/worldmap/map_node_dialog.h"
-#include "server/inventory.h"
+#include "server/hero/inventory.h"
 #include "stores/inventory.h"
 #include "stores/roles.h"
 #include "support/bad_line.h"

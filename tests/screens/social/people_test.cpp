@@ -21,7 +21,7 @@
 #include "screens/social/friend_panel.h"
 #include "screens/social/mail_dialog.h"
 #include "screens/social/mail_panel.h"
-#include "server/mail.h"
+#include "server/hero/mail.h"
 #include "stores/friends.h"
 #include "stores/inventory.h"
 #include "support/bad_line.h"

@@ -8,7 +8,7 @@
 #include "screens/store/gem_store.h"
 #include "screens/store/payment_wait.h"
 #include "screens/store/store_purchases.h"
-#include "server/web_api.h"
+#include "server/net/web_api.h"
 #include "stores/inventory.h"
 #include "support/player.h"
 #include "ui/notice_dialog.h"

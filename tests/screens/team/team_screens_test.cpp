@@ -26,7 +26,7 @@
 #include "screens/team/recruit_settings.h"
 #include "screens/team/team_invite.h"
 #include "screens/team/team_member_actions.h"
-#include "server/team.h"
+#include "server/people/team.h"
 #include "stores/roles.h"
 #include "support/player.h"
 #include "support/see.h"

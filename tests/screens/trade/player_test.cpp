@@ -13,7 +13,7 @@
 #include "screens/trade/map_shop.h"
 #include "screens/trade/shop_dialog.h"
 #include "screens/trade/trading_post.h"
-#include "server/inventory.h"
+#include "server/hero/inventory.h"
 #include "stores/inventory.h"
 #include "ui/confirm_dialog.h"
 #include "world/maps/map_manager.h"

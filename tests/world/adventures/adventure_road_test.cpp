@@ -5,8 +5,8 @@
 
 #include "engine/draw/camera.h"
 #include "screens/hud/in_game_panel.h"
-#include "server/maps.h"
-#include "server/team.h"
+#include "server/fights/maps.h"
+#include "server/people/team.h"
 #include "stores/roles.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"

@@ -10,9 +10,9 @@
 #include "engine/ui/input.h"
 #include "net/api_client.h"
 #include "screens/login/role_list.h"
-#include "server/maps.h"
-#include "server/roles.h"
-#include "server/team.h"
+#include "server/fights/maps.h"
+#include "server/hero/roles.h"
+#include "server/people/team.h"
 #include "stores/roles.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include <source_location>
 
 #include "engine/text/vectors.h"
-#include "server/game_server.h"
+#include "server/net/game_server.h"
 #include "support/test_client.h"
 
 namespace game {

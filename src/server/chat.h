@@ -1,9 +1,0 @@
-#pragma once
-
-#include "server/requests.h"
-
-namespace game::server {
-
-Topic ChatTopic();
-
-}  // namespace game::server

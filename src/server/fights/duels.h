@@ -1,0 +1,11 @@
+#pragma once
+
+#include "server/net/requests.h"
+
+namespace game::server {
+
+// Duels with friends, and duels for points with opponents of the same tier. Clients fight them by
+// themselves.
+Topic DuelTopic();
+
+}  // namespace game::server

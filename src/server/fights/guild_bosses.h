@@ -1,0 +1,10 @@
+#pragma once
+
+#include "server/net/requests.h"
+
+namespace game::server {
+
+// Bosses of the guild hall: some are hunted alone, others wear down under the whole guild.
+Topic GuildBossTopic();
+
+}  // namespace game::server

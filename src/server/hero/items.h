@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/data/fwd.h"
+#include "server/net/requests.h"
+
+namespace game::server {
+
+// Whether the role's level allows it.
+bool MayUse(const Role& role, const ItemTemplate& item);
+
+// What is done with the things in the bag: using, selling, locking and crafting them, and the bags
+// themselves.
+Topic ItemTopic();
+
+}  // namespace game::server

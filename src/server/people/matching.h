@@ -1,0 +1,17 @@
+#pragma once
+
+#include "server/net/requests.h"
+
+namespace game::server {
+
+// The party found for a dungeon is dissolved, and the player told so. Nothing without one.
+void EndMatch(World& world, Role& role);
+// Whether it is whole, and for this dungeon.
+bool HasParty(Role& role, int dungeon);
+// Those who have been found so far, the role itself among them.
+std::vector<Role*> PartyOf(World& world, Role& role);
+
+// Finds players for a dungeon.
+Topic MatchingTopic();
+
+}  // namespace game::server

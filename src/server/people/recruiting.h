@@ -1,0 +1,10 @@
+#pragma once
+
+#include "server/net/requests.h"
+
+namespace game::server {
+
+// The board of teams that look for members.
+Topic RecruitingTopic();
+
+}  // namespace game::server

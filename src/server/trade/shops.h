@@ -1,0 +1,10 @@
+#pragma once
+
+#include "server/net/requests.h"
+
+namespace game::server {
+
+// The shops of the data, with what may be bought there only so often.
+Topic ShopTopic();
+
+}  // namespace game::server
