@@ -28,6 +28,7 @@
 #include "screens/login/role_list.h"
 #include "server/hero/roles.h"
 #include "server/net/game_server.h"
+#include "server/topics.h"
 
 namespace game {
 namespace {
@@ -36,7 +37,8 @@ constexpr int kFramesPerSecond = 60;
 
 // With a role for the player below.
 std::unique_ptr<GameServer> StartServer(server::World::Clock clock) {
-  auto server = std::make_unique<GameServer>(GameServer::Options{.clock = std::move(clock)});
+  auto server = std::make_unique<GameServer>(server::AllTopics(),
+                                             GameServer::Options{.clock = std::move(clock)});
   server->With([](server::World& world) {
     world.accounts[1] = {.id = 1, .token = "player", .pass = 1};
     server::AddRole(world, 10001, *world.data->jobTemplates.at(1), "Alba").accountId = 1;

@@ -19,6 +19,7 @@
 #include "server/hero/roles.h"
 #include "server/net/game_server.h"
 #include "server/net/requests.h"
+#include "server/topics.h"
 
 namespace game {
 namespace {
@@ -76,7 +77,8 @@ void AskDuringSaves(benchmark::State& state) {
       std::filesystem::temp_directory_path() / ("save_bench_" + std::to_string(getpid()));
   double best = std::numeric_limits<double>::max();  // whatever else runs only adds time
   {
-    GameServer server({.file = file, .betweenSaves = std::chrono::milliseconds(0)});
+    GameServer server(server::AllTopics(),
+                      {.file = file, .betweenSaves = std::chrono::milliseconds(0)});
     server.With([](server::World& world) {
       for (int i = 1; i <= kHeroes; ++i) AddHero(world, i);
     });

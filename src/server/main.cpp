@@ -10,6 +10,7 @@
 #include "engine/data/files.h"
 #include "engine/text/numbers.h"
 #include "server/net/game_server.h"
+#include "server/topics.h"
 
 namespace {
 
@@ -67,7 +68,8 @@ void Run(const Options& options) {
   pthread_sigmask(SIG_BLOCK, &ending, nullptr);
 
   engine::Files files(options.data);
-  game::GameServer server({.httpPort = static_cast<std::uint16_t>(options.http),
+  game::GameServer server(game::server::AllTopics(),
+                          {.httpPort = static_cast<std::uint16_t>(options.http),
                            .tcpPort = static_cast<std::uint16_t>(options.tcp),
                            .file = options.file,
                            .seed = std::random_device()()});

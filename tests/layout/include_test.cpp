@@ -64,7 +64,16 @@ const std::map<std::string, std::vector<std::string>> kRooms = {
      }},
     {"screens",
      {"character", "store", "settings", "dungeon", "arena", "items", "craft", "trade", "social",
-      "guild", "team", "worldmap", "hud", "login"}}};
+      "guild", "team", "worldmap", "hud", "login"}},
+    {"server",
+     {
+         "base",    // the world as it is known and kept, and what others see of a role
+         "hero",    // what a role has learned, owns and wears, and how it comes by it
+         "people",  // accounts, and what players do together
+         "trade",   // shops, markets, purchases
+         "fights",  // maps, waves, and every fight
+         "net",     // connections, who answers what comes in, and the server that runs it all
+     }}};
 
 // A header that lies in no room is below all of them; a source there may know them all.
 int Place(const std::string& floor, const std::string& room) {

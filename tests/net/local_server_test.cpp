@@ -43,7 +43,7 @@ class LocalServerTest : public testing::Test {
     options.httpPort = httpPort;
     options.tcpPort = tcpPort;
     options.file = file;
-    server = std::make_unique<GameServer>(std::move(options));
+    server = std::make_unique<GameServer>(server::AllTopics(), std::move(options));
     GameManager::config().http_port = httpPort;
     GameManager::config().tcp_port = tcpPort;
   }

@@ -5,6 +5,7 @@
 #include "core/data/boss_templates.h"
 #include "core/data/content_templates.h"
 #include "core/data/item_template.h"
+#include "server/base/places.h"
 #include "server/fights/maps.h"
 #include "server/hero/inventory.h"
 #include "server/people/team.h"
@@ -171,7 +172,8 @@ TEST_F(FightsTest, ALateWordFromADungeonDoesNotLeadBackThere) {
   EXPECT_THAT(ann->Ask(EDungeonMobKill, report),
               AllOf(Contains(ERoleGainExp), Not(Contains(EDungeonRefreshState))));
   EXPECT_THAT(ann->Ask(EDungeonMobKill, report), IsEmpty());
-  EXPECT_FALSE(WithRole(*ann, [](server::World&, server::Role& role) { return role.isAway; }));
+  EXPECT_FALSE(
+      WithRole(*ann, [](server::World&, server::Role& role) { return !server::IsOnOwnMap(role); }));
 }
 
 // Who asks again while it is on its way, or goes elsewhere, has not paid for that.

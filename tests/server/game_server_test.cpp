@@ -464,7 +464,7 @@ TEST_F(GameServerTest, TellsOnceThatNothingIsSavedAndOnceThatItIsAgain) {
   GameServer::Options options;
   options.file = file;
   options.betweenSaves = std::chrono::milliseconds(5);
-  server = std::make_unique<GameServer>(std::move(options));
+  server = std::make_unique<GameServer>(server::AllTopics(), std::move(options));
   const auto ann = Join("Ann");
   const auto listen = [&ann] {
     std::vector<std::string> news;

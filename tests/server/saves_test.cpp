@@ -47,8 +47,10 @@ class SavesTest : public ServerTest {
   // A save follows upon the other.
   void StartSaving() {
     server.reset();
-    server = std::make_unique<GameServer>(GameServer::Options{
-        .tcpPort = tcpPort, .file = file, .betweenSaves = std::chrono::milliseconds(0)});
+    server = std::make_unique<GameServer>(
+        server::AllTopics(),
+        GameServer::Options{
+            .tcpPort = tcpPort, .file = file, .betweenSaves = std::chrono::milliseconds(0)});
     ann->Reconnect();
   }
 

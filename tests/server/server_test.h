@@ -16,6 +16,7 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "server/net/game_server.h"
+#include "server/topics.h"
 
 namespace game {
 
@@ -47,7 +48,7 @@ class ServerTest : public testing::Test {
     options.file = file;
     options.clock = [this] { return now.load(); };
     options.data = MakeData();
-    server = std::make_unique<GameServer>(std::move(options));
+    server = std::make_unique<GameServer>(server::AllTopics(), std::move(options));
   }
 
   // A player in the world.

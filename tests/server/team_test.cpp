@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "server/base/members.h"
 #include "server_test.h"
 
 namespace game {

@@ -13,6 +13,7 @@
 #include "screens/login/role_creation.h"
 #include "screens/login/role_list.h"
 #include "screens/login/title_panel.h"
+#include "server/topics.h"
 #include "support/quiet.h"
 #include "ui/notice_dialog.h"
 #include "world/guide/newbie_guide.h"
@@ -83,9 +84,9 @@ void Guest::Come(std::uint16_t http_port, std::uint16_t tcp_port,
 
 Player::Player(const std::function<void()>& prepare, const std::string& folder)
     : Guest(folder, kNoon),
-      server({.tcpPort = port_, .file = FileIn(folder, "world"), .clock = [this] {
-                return now_.load();
-              }}) {
+      server(server::AllTopics(), {.tcpPort = port_,
+                                   .file = FileIn(folder, "world"),
+                                   .clock = [this] { return now_.load(); }}) {
   Come(server.http_port(), server.tcp_port(), prepare);
   if (device.reachability == engine::Device::Reachability::kNone) return;
   Await([this] { return server.With([](auto& world) { return !world.clients.empty(); }); });

@@ -5,9 +5,7 @@
 #include <utility>
 
 #include "server/base/notes.h"
-#include "server/fights/map_battles.h"
-#include "server/hero/mail.h"
-#include "server/trade/markets.h"
+#include "server/base/topic.h"
 
 namespace game::server {
 
@@ -37,10 +35,10 @@ void AddTold(const World& world, Role& role, Notice notice, std::string_view abo
 
 // What waited for the player may have gone before he came back.
 bool IsTrue(World& world, Role& role, Notice notice) {
-  if (notice == Notice::kKeptForYou) return HasGift(world, role);
-  if (notice == Notice::kMailed) return HasKeptRewards(world, role);
-  if (notice == Notice::kChallenged) return IsInMapBattle(world, role);
-  return true;
+  return std::ranges::all_of(world.topics, [&](const Topic& topic) {
+    const auto check = std::ranges::find(topic.news, notice, &NewsCheck::notice);
+    return check == topic.news.end() || check->isTrue(world, role);
+  });
 }
 
 }  // namespace

@@ -5,8 +5,15 @@
 
 namespace game::server {
 
-World::World(std::unique_ptr<DataTemplate> templates, Clock clock, std::uint64_t seed)
-    : data(std::move(templates)), random(seed), clock_(std::move(clock)) {}
+void Role::SetMap(int index) {
+  state().set_mapindex(index);
+  data.mutable_mapdata()->set_mapindex(index);
+  position.reset();
+}
+
+World::World(const std::vector<Topic>& topics, std::unique_ptr<DataTemplate> templates, Clock clock,
+             std::uint64_t seed)
+    : topics(topics), data(std::move(templates)), random(seed), clock_(std::move(clock)) {}
 
 std::int64_t World::Now() const {
   const std::int64_t now = clock_();
@@ -36,6 +43,20 @@ Role* World::FindRole(std::int64_t id) {
   return found != roles.end() ? &found->second : nullptr;
 }
 
+// Without those that were deleted.
+std::vector<Role*> World::Find(const std::set<std::int64_t>& ids) {
+  std::vector<Role*> found;
+  found.reserve(ids.size());
+  for (const std::int64_t id : ids) {
+    if (Role* role = FindRole(id)) found.push_back(role);
+  }
+  return found;
+}
+
+std::vector<Role*> World::AwakeRoles() {
+  return Find(awake);
+}
+
 std::vector<Role*> World::RolesOf(const Account& account) {
   std::vector<Role*> found;
   for (auto& [id, role] : roles) {
@@ -45,15 +66,17 @@ std::vector<Role*> World::RolesOf(const Account& account) {
 }
 
 std::vector<Role*> World::TeamOf(Role& role) {
-  const std::int64_t team = role.state().teamid();
-  if (team == 0) return {&role};
-  std::vector<Role*> members;
-  for (auto& [id, other] : roles) {
-    if (other.state().teamid() == team) members.push_back(&other);
-  }
-  std::ranges::stable_partition(members,
-                                [team](const Role* member) { return member->id() == team; });
+  const Role* leader = FindRole(role.state().teamid());
+  if (!leader) return {&role};
+  std::vector<Role*> members = Find(leader->team);
+  std::ranges::stable_partition(members, [leader](const Role* member) { return member == leader; });
   return members;
+}
+
+void World::SetTeam(Role& role, std::int64_t team) {
+  if (Role* former = FindRole(role.state().teamid())) former->team.erase(role.id());
+  role.state().set_teamid(team);
+  if (Role* leader = FindRole(team)) leader->team.insert(role.id());
 }
 
 Client* World::ClientOf(const Role& role) const {

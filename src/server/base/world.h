@@ -7,6 +7,7 @@
 #include <memory>
 #include <nlohmann/json_fwd.hpp>
 #include <optional>
+#include <set>
 #include <string>
 #include <typeindex>
 #include <utility>
@@ -64,16 +65,10 @@ struct SavedRole {
 };
 
 struct Role : SavedRole {
-  std::optional<engine::Vec2> position;    // on a peaceful map, once it is known
-  proto::RoleArtifactData artifacts;       // what those of the account add
-  std::vector<int> journey;                // maps to come
-  proto::RoleMapData formerMap;            // of which the last kills may still be told
-  std::int32_t lastMapMessage = EMapLoad;  // the last of EMapLoad and EMapNextTurn
-  std::int64_t lastMapAt = 0;
-  std::int64_t lastReport = 0;      // its version; they rise while the game runs
-  bool isAway = false;              // fights somewhere else, until its own map is loaded again
-  std::function<void()> nextScene;  // waits for the curtain to open
-  std::int64_t curtainUntil = 0;
+  std::optional<engine::Vec2> position;  // on a peaceful map, once it is known
+  proto::RoleArtifactData artifacts;     // what those of the account add
+  std::int64_t lastReport = 0;           // its version; they rise while the game runs
+  std::set<std::int64_t> team;           // whom it leads, itself among them
   PassingNotes passing;
 
   std::int64_t id() const { return data.statedata().id(); }
@@ -81,6 +76,8 @@ struct Role : SavedRole {
   bool IsComrade() const { return accountId == 0; }
   // Whose level and soul power the viewer sees: a comrade fights as strong as he is.
   const Role& MeasureFor(const Role& viewer) const { return IsComrade() ? viewer : *this; }
+  // Only where it is: the monsters of that map come when its player does.
+  void SetMap(int index);
   proto::RoleStateData& state() { return *data.mutable_statedata(); }
   const proto::RoleStateData& state() const { return data.statedata(); }
 };
@@ -91,12 +88,17 @@ struct QrLogin {
   std::int64_t accountId = 0;  // 0 until it is granted
 };
 
-// All that the server knows: plain records, which the handlers of requests.h read and change.
+struct Topic;
+
+// All that the server knows: plain records, which the topics read and change.
 class World {
  public:
   using Clock = std::function<std::int64_t()>;
 
-  World(std::unique_ptr<DataTemplate> templates, Clock clock, std::uint64_t seed);
+  World(const std::vector<Topic>& topics, std::unique_ptr<DataTemplate> templates, Clock clock,
+        std::uint64_t seed);
+
+  const std::vector<Topic>& topics;
 
   // --- Kept from one run to the next.
   std::map<std::int64_t, Account> accounts;
@@ -113,6 +115,8 @@ class World {
   proto::IntArrayData events;  // numbers of those that run, and the version of the list
 
   std::vector<Client*> clients;
+  // Time passes for these roles alone: where nothing has been heard for hours, nothing is due.
+  std::set<std::int64_t> awake;
   std::map<std::int64_t, QrLogin> qrLogins;  // by device code
 
   const std::unique_ptr<const DataTemplate> data;
@@ -136,9 +140,13 @@ class World {
   // None unless the pass is the account's.
   Account* FindAccount(std::int64_t id, std::int64_t pass);
   Role* FindRole(std::int64_t id);
+  // All who may be in the world, comrades among them.
+  std::vector<Role*> AwakeRoles();
   std::vector<Role*> RolesOf(const Account& account);
   // The leader first.
   std::vector<Role*> TeamOf(Role& role);
+  // Named after its leader; 0 for none.
+  void SetTeam(Role& role, std::int64_t team);
 
   Client* ClientOf(const Role& role) const;
   // Made-up roles always are.
@@ -155,6 +163,8 @@ class World {
   void SendToAll(std::int32_t id, const google::protobuf::MessageLite& body) const;
 
  private:
+  std::vector<Role*> Find(const std::set<std::int64_t>& ids);
+
   Clock clock_;
   mutable std::int64_t lastNow_ = 0;
   mutable std::int64_t ahead_ = 0;  // of a clock that was set back, until it is right again

@@ -111,11 +111,13 @@ void LoadWorld(World& world, const std::string& file) try {
     role.news = source.value("news", role.news);
     role.notes = ReadNotes(source);
     world.roles[role.id()] = role;
+    world.awake.insert(role.id());  // something may have ended while the server was down
   }
   // A later program may have saved more than this one knows.
   world.notes.isFaulty = !HoldsAll(file, saved, ToJson(SavedWorld(world)));
   // The clock may have run ahead then.
   for (auto& [id, role] : world.roles) role.heardAt = std::min(role.heardAt, world.Now());
+  for (auto& [id, role] : world.roles) world.SetTeam(role, role.state().teamid());
 } catch (const std::exception&) {
   // What it says could quote a pass.
   throw std::runtime_error(file + ": the file cannot be read. Move it away to begin a new world.");

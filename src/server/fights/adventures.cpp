@@ -8,7 +8,7 @@
 #include "core/rules.h"
 #include "proto/numbers.h"
 #include "server/base/notes.h"
-#include "server/base/scenes.h"
+#include "server/base/places.h"
 #include "server/fights/waves.h"
 
 namespace game::server {
@@ -25,15 +25,13 @@ constexpr std::int64_t kFirstPiecesAfter = 20 * kSecond;  // on a map where ther
 constexpr std::int64_t kNextPiecesAfter = 120 * kSecond;
 constexpr std::int64_t kLongestRun = 1200 * kSecond;
 
-constexpr int kElsewhere = -1;  // in a fight that has a map of its own
-
 struct TreasureMap {
   static constexpr char kName[] = "treasure_map";
   std::vector<std::int64_t> pieces;  // none: nothing lies about
   std::int64_t nextAt = 0;           // 0: not on such a map yet
   FIELDS(pieces, nextAt)
 
-  int shownOn = 0;  // the map for which the client knows of them, or kElsewhere
+  std::int64_t shownAfter = -1;  // the curtain since which the client knows of them
 };
 
 struct Run {
@@ -43,11 +41,13 @@ struct Run {
   std::int64_t startedAt = 0;
   int roomSize = 0;  // monsters in each room: who limits their number does it for all of them
   FIELDS(status, pieces, startedAt, roomSize)
-
-  bool isWaiting = false;  // the role has signed out and will go on there
-  bool isUnheard = false;  // it has been led back there, and no word has come from there yet
-  std::int64_t sentAt = 0;
 };
+
+bool ShowAdventure(World& world, Role& role);
+constexpr Place kAdventure = {.name = "adventure",
+                              .show = &ShowAdventure,
+                              .leave = [](World&, Role& role) { NoteOf<Run>(role) = {}; },
+                              .isKept = true};
 
 // Monsters that are the same for everybody, and come back some time after their death.
 struct GlobalMobs {
@@ -90,15 +90,15 @@ void ShowPieces(World& world, Role& role) {
   const Client* client = world.ClientOf(role);
   if (!client || !client->isInWorld) return;
   TreasureMap& map = NoteOf<TreasureMap>(role);
-  const int ground = role.isAway ? kElsewhere : role.state().mapindex();
-  const bool isPlace = ground != kElsewhere && AdventureOf(world, role);
+  const bool isPlace = IsOnOwnMap(role) && AdventureOf(world, role);
   if (isPlace && map.nextAt == 0) map.nextAt = world.Now() + kFirstPiecesAfter;
   if (isPlace && map.pieces.empty() && world.IsDue(map.nextAt, kNextPiecesAfter)) {
     for (int i = 0; i < kTreasureMapPieces; ++i) map.pieces.push_back(world.NextNumber());
-    map.shownOn = 0;
+    map.shownAfter = -1;
   }
-  if (map.pieces.empty() || map.shownOn == ground || IsCurtainClosing(world, role)) return;
-  map.shownOn = ground;
+  const bool isShown = map.shownAfter == LastCurtainAt(role);
+  if (map.pieces.empty() || isShown || IsCurtainClosing(world, role)) return;
+  map.shownAfter = LastCurtainAt(role);
   // Elsewhere nothing lies on the ground, but the player keeps what he has picked up.
   SendPieces(world, role, isPlace ? map.pieces : std::vector<std::int64_t>(), kTreasureMapPieces);
 }
@@ -167,17 +167,11 @@ void EnterRoom(World& world, Run& run, const AdventureTemplate& adventure, int r
       CountMobs(isLast ? FindGlobalMobs(world, adventure) : std::vector<MobInfoValue>());
 }
 
-void SendStatus(World& world, Role& role) {
-  Run& run = NoteOf<Run>(role);
-  run.sentAt = world.Now();
-  world.Send(role, EAdventureStatus, run.status);
-}
-
-void ShowRoom(World& world, Role& role) {
-  Run& run = NoteOf<Run>(role);
-  run.isWaiting = false;
-  run.sentAt = world.Now();
-  ShowScene(world, role, [&world, &role] { SendStatus(world, role); });
+bool ShowAdventure(World& world, Role& role) {
+  const proto::AdventureStatus& status = NoteOf<Run>(role).status;
+  if (status.id() == 0) return false;
+  SendState(world, role, EAdventureStatus, status);
+  return true;
 }
 
 void OfferDoors(World& world, Run& run, const AdventureTemplate& adventure) {
@@ -242,12 +236,12 @@ void TakeFromOthers(World& world, const Role& killer, const AdventureTemplate& a
     if (!info.monsterTemplate || info.monsterTemplate->index.Value() != mob) continue;
     NoteOf<GlobalMobs>(world).rebornAt[mob] = world.Now() + info.rebornTime.Value() * kSecond;
   }
-  for (auto& [id, role] : world.roles) {
-    if (id == killer.id()) continue;
-    for (proto::MobDamage& left : *NoteOf<Run>(role).status.mutable_globalmobdamages()) {
+  for (Role* role : world.AwakeRoles()) {
+    if (role == &killer) continue;
+    for (proto::MobDamage& left : *NoteOf<Run>(*role).status.mutable_globalmobdamages()) {
       if (left.mobindex() != mob || left.mobleftnum() < 1) continue;
       left.set_mobleftnum(0);
-      world.Send(role, EAdventureGlobalMobDead, Number(mob));
+      world.Send(*role, EAdventureGlobalMobDead, Number(mob));
     }
   }
 }
@@ -287,7 +281,7 @@ Reward CountAllKills(World& world, Role& role, const proto::AdventureStatus& rep
   return reward;
 }
 
-void EndLateRun(World& world, Role& role) {
+void EndLateAdventure(World& world, Role& role) {
   Run& run = NoteOf<Run>(role);
   run.startedAt = std::min(run.startedAt, world.Now());  // the clock may have run ahead
   if (run.status.id() == 0 || world.Now() - run.startedAt < kLongestRun) return;
@@ -296,21 +290,12 @@ void EndLateRun(World& world, Role& role) {
   world.Send(role, EAdventureOver);
 }
 
-// Where the role was when it signed out.
-void GoOn(World& world, Role& role) {
-  Run& run = NoteOf<Run>(role);
-  const Client* client = world.ClientOf(role);
-  if (!run.isWaiting || !client || !client->isInWorld) return;
-  run.isUnheard = true;
-  ShowRoom(world, role);
-}
-
 // --- Requests.
 
 // What the player holds is worth nothing any more.
 void RefusePieces(Player player) {
   SendPieces(player.world, player.role, {}, 0);
-  NoteOf<TreasureMap>(player.role).shownOn = 0;
+  NoteOf<TreasureMap>(player.role).shownAfter = -1;
   player.client.Send(EAdventureOver);
   player.client.Tell(Notice::kGone);
 }
@@ -333,7 +318,6 @@ void Begin(World& world, Role& role, const AdventureTemplate& adventure,
   run.roomSize = adventure.baseMobNumber + 1 +
                  world.random.Whole(0, std::max(adventure.extraMobNumber, 0) + 1);
   EnterRoom(world, run, adventure, 0);
-  SendStatus(world, role);
 }
 
 void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
@@ -342,7 +326,7 @@ void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
   Run& run = NoteOf<Run>(role);
   const bool isCopy = run.status.id() != 0 && std::ranges::equal(order.values(), run.pieces);
   if (isCopy) {
-    if (world.Now() - run.sentAt >= kLostAfter) ShowRoom(world, role);
+    if (HasMissedState(world, role)) Lead(world, role, kAdventure);
     return;
   }
   const std::vector<std::int64_t> pieces = NoteOf<TreasureMap>(role).pieces;
@@ -352,18 +336,14 @@ void OnUsePieces(Player player, const proto::Int64Array2Data& order) {
     player.client.Send(EAdventureOver);
     return TellPlaceOfPieces(player);
   }
-  BreakOff(world, role);
-  ShowScene(world, role,
-            [&world, &role, adventure, pieces] { Begin(world, role, *adventure, pieces); });
+  Lead(world, role, kAdventure,
+       [&world, &role, adventure, pieces] { Begin(world, role, *adventure, pieces); });
 }
 
-// The client may have missed that it goes on with an adventure, and new pieces, or still hold some
-// that led to one.
-void TellAgain(Player player) {
-  Run& run = NoteOf<Run>(player.role);
-  run.isWaiting = run.isWaiting || run.isUnheard;
+// The client may have missed new pieces, or still hold some that led to an adventure.
+void ShowPiecesAgain(Player player) {
   TreasureMap& map = NoteOf<TreasureMap>(player.role);
-  map.shownOn = 0;
+  map.shownAfter = -1;
   if (map.pieces.empty()) SendPieces(player.world, player.role, {}, 0);
 }
 
@@ -371,17 +351,16 @@ void OnDestroyPieces(Player player) {
   if (!NoteOf<TreasureMap>(player.role).pieces.empty()) LosePieces(player.world, player.role);
 }
 
-void OnReport(Player player, const proto::AdventureStatus& report) {
+void OnAdventureReport(Player player, const proto::AdventureStatus& report) {
   World& world = player.world;
   Role& role = player.role;
   Run& run = NoteOf<Run>(role);
   proto::AdventureStatus& status = run.status;
   const AdventureTemplate* adventure = FindTemplate(world.data->adventureTemplates, status.index());
   if (!adventure || status.id() != report.id()) return player.client.Send(EAdventureOver);
-  role.isAway = true;
-  run.isUnheard = false;
+  Hear(world, role, kAdventure);
   if (status.roomindex() != report.roomindex() || status.adventuredoordata_size() > 0) {
-    if (world.Now() - run.sentAt >= kLostAfter) SendStatus(world, role);
+    if (HasMissedState(world, role)) ShowAdventure(world, role);
     return;
   }
   Reward reward = CountAllKills(world, role, report, *adventure);
@@ -397,7 +376,7 @@ void OnReport(Player player, const proto::AdventureStatus& report) {
     return player.client.Send(EAdventureOver);
   }
   OfferDoors(world, run, *adventure);
-  SendStatus(world, role);
+  ShowAdventure(world, role);
 }
 
 void OnChooseDoor(Player player, const proto::Int32Data& index) {
@@ -406,47 +385,34 @@ void OnChooseDoor(Player player, const proto::Int32Data& index) {
   proto::AdventureStatus& status = run.status;
   const AdventureTemplate* adventure = FindTemplate(world.data->adventureTemplates, status.index());
   if (!adventure || status.id() == 0) return player.client.Send(EAdventureOver);
-  run.isUnheard = false;
+  Hear(world, player.role, kAdventure);
   const auto door = std::ranges::find(status.adventuredoordata(), index.value(),
                                       [](const auto& offered) { return offered.doorindex(); });
   if (door == status.adventuredoordata().end()) {
-    if (world.Now() - run.sentAt >= kLostAfter) ShowRoom(world, player.role);
+    if (HasMissedState(world, player.role)) Lead(world, player.role, kAdventure);
     return;
   }
   const proto::AdventureDoorData chosen = *door;
   EnterRoom(world, run, *adventure, status.roomindex() + 1);
   *status.mutable_currentadventuredoordata() = chosen;
-  ShowRoom(world, player.role);
+  Lead(world, player.role, kAdventure);
 }
 
 }  // namespace
 
 Topic AdventureTopic() {
-  return {.routes = {{EAdventureMobKilled, &OnReport},
+  return {.routes = {{EAdventureMobKilled, &OnAdventureReport},
                      {EAdventureChooseDoor, &OnChooseDoor},
                      {EUseMapFragment, &OnUsePieces, When::kInPeace},
                      {EDestroyMapFragment, &OnDestroyPieces}},
-          .passTime =
-              [](World& world) {
-                for (auto& [id, role] : world.roles) {
-                  EndLateRun(world, role);
-                  GoOn(world, role);
-                  ShowPieces(world, role);
-                }
-              },
-          .welcomeBack = &TellAgain,
-          .enter =
+          .places = {&kAdventure},
+          .passTimeFor =
               [](World& world, Role& role) {
-                Run& run = NoteOf<Run>(role);
-                run.isWaiting = run.status.id() != 0;
-                if (run.isWaiting) DrawCurtain(world, role);
-                NoteOf<TreasureMap>(role).shownOn = 0;
+                EndLateAdventure(world, role);
+                ShowPieces(world, role);
               },
-          .breakOff =
-              [](World&, Role& role) {
-                NoteOf<Run>(role) = {};
-                NoteOf<TreasureMap>(role).shownOn = 0;
-              }};
+          .welcomeBack = &ShowPiecesAgain,
+          .enter = [](World&, Role& role) { NoteOf<TreasureMap>(role).shownAfter = -1; }};
 }
 
 }  // namespace game::server

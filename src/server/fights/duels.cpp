@@ -10,8 +10,9 @@
 #include "engine/text/format.h"
 #include "engine/text/markup.h"
 #include "proto/meanings.h"
+#include "server/base/members.h"
 #include "server/base/notes.h"
-#include "server/base/scenes.h"
+#include "server/base/places.h"
 #include "server/people/team.h"
 
 namespace game::server {
@@ -39,14 +40,18 @@ struct RankedDuel {
   static constexpr char kName[] = "rankedDuel";
   proto::PkData data;  // its id is 0 without one
   std::int64_t endsAt = 0;
-  bool isLeft = false;  // for something else
-  FIELDS(data, endsAt, isLeft)
+  FIELDS(data, endsAt)
 };
 
-// Until its client gathers the fighters, it may not know of the duel.
 struct FriendDuel {
-  proto::FriendPkData unheard;
+  proto::FriendPkData data;  // nobody is in it without one
 };
+
+bool ShowRankedDuel(World& world, Role& role);
+bool ShowFriendDuel(World& world, Role& role);
+// Whoever leaves it may still tell how it has ended.
+constexpr Place kRankedDuel = {.name = "rankedDuel", .show = &ShowRankedDuel};
+constexpr Place kFriendDuel = {.name = "friendDuel", .show = &ShowFriendDuel};
 
 using Side = std::vector<Role*>;
 
@@ -156,7 +161,6 @@ void StartRankedDuel(World& world, Role& role, const Side& own) {
   const Side opponents = FindOpponents(world, role, own);
   SpendAttempt(world, role);
   RankedDuel& ranked = NoteOf<RankedDuel>(role);
-  ranked.isLeft = false;
   ranked.endsAt = world.Now() + kLongestDuel;
   proto::PkData& duel = ranked.data;
   duel.set_pkid(world.NextNumber());
@@ -169,19 +173,13 @@ void StartRankedDuel(World& world, Role& role, const Side& own) {
   }
   duel.set_targetroleid(duel.enemyteammembervalues(0).statedata().id());
   duel.set_targetrolescore(NoteOf<Rating>(opponents.empty() ? role : *opponents[0]).score);
-  world.Send(role, EPk, duel);
 }
 
-bool IsInRankedDuel(Role& role) {
-  const RankedDuel& duel = NoteOf<RankedDuel>(role);
-  return duel.data.pkid() != 0 && !duel.isLeft;
-}
-
-// To a client that asks again before its end, or may have missed its beginning.
-void ShowRankedDuel(World& world, Role& role) {
-  ShowScene(world, role, [&world, &role] {
-    if (IsInRankedDuel(role)) world.Send(role, EPk, NoteOf<RankedDuel>(role).data);
-  });
+bool ShowRankedDuel(World& world, Role& role) {
+  const proto::PkData& duel = NoteOf<RankedDuel>(role).data;
+  if (duel.pkid() == 0) return false;
+  SendState(world, role, EPk, duel);
+  return true;
 }
 
 void TellNextAttempt(Player player) {
@@ -194,11 +192,11 @@ void TellNextAttempt(Player player) {
 void OnPk(Player player, const proto::Int32Data& way) {
   World& world = player.world;
   Role& role = player.role;
-  if (IsInRankedDuel(role)) return ShowRankedDuel(world, role);
+  const bool isUnderWay = IsAt(role, kRankedDuel) && NoteOf<RankedDuel>(role).data.pkid() != 0;
+  if (isUnderWay) return Lead(world, role, kRankedDuel);
   if (TierOf(role) == 0) return player.client.Tell(Notice::kConditionUnmet);
   if (CountAttempts(world, role) < 1) return TellNextAttempt(player);
-  BreakOff(world, role);
-  ShowScene(world, role, [&world, &role, isWithTeam = way.value() == kTeamDuel] {
+  Lead(world, role, kRankedDuel, [&world, &role, isWithTeam = way.value() == kTeamDuel] {
     StartRankedDuel(world, role, isWithTeam ? world.TeamOf(role) : Side{&role});
   });
 }
@@ -228,18 +226,19 @@ void EndLateDuel(World& world, Role& role) {
 
 // --- With friends.
 
-void ShowFriendDuel(World& world, Role& role) {
-  ShowScene(world, role,
-            [&world, &role] { world.Send(role, EFriendPk, NoteOf<FriendDuel>(role).unheard); });
+bool ShowFriendDuel(World& world, Role& role) {
+  const proto::FriendPkData& duel = NoteOf<FriendDuel>(role).data;
+  if (duel.ownteam().empty()) return false;
+  SendState(world, role, EFriendPk, duel);
+  return true;
 }
 
 void StartDuel(Player player, const Side& own, const Side& friends) {
   proto::FriendPkData duel;
   for (const Role* member : own) duel.add_ownteam(member->id());
   for (const Role* member : friends) duel.add_friendteam(member->id());
-  BreakOff(player.world, player.role);
-  NoteOf<FriendDuel>(player.role).unheard = duel;
-  ShowFriendDuel(player.world, player.role);
+  Lead(player.world, player.role, kFriendDuel,
+       [&role = player.role, duel] { NoteOf<FriendDuel>(role).data = duel; });
 }
 
 void OnDuel(Player player, const proto::Int64Data& target) {
@@ -257,7 +256,7 @@ void OnTeamDuel(Player player, const proto::Int64Data& target) {
 }
 
 void OnLoadFighter(Player player, const proto::Int64Data& id) {
-  NoteOf<FriendDuel>(player.role) = {};
+  Hear(player.world, player.role, kFriendDuel);
   const Role* fighter = player.world.FindRole(id.value());
   if (!fighter) return player.client.Tell(Notice::kGone);
   player.client.Send(ELoadRoleBattleData, ValueFor(player.world, *fighter, player.role));
@@ -272,30 +271,14 @@ Topic DuelTopic() {
                      {EFriendPk, &OnDuel, When::kInPeace},
                      {EFriendTeamPk, &OnTeamDuel, When::kInPeace},
                      {ELoadRoleBattleData, &OnLoadFighter}},
-          .passTime =
-              [](World& world) {
-                for (auto& [id, role] : world.roles) {
-                  EndLateDuel(world, role);
-                  TellOfDuels(world, role);
-                }
-              },
-          .welcomeBack =
-              [](Player player) {
-                const bool isUnheard = NoteOf<FriendDuel>(player.role).unheard.ownteam_size() > 0;
-                if (isUnheard) ShowFriendDuel(player.world, player.role);
-                if (IsInRankedDuel(player.role)) ShowRankedDuel(player.world, player.role);
+          .places = {&kRankedDuel, &kFriendDuel},
+          .passTimeFor =
+              [](World& world, Role& role) {
+                EndLateDuel(world, role);
+                TellOfDuels(world, role);
               },
           // Whoever ends the game in the middle of one has lost it.
-          .enter =
-              [](World& world, Role& role) {
-                NoteOf<FriendDuel>(role) = {};
-                Decide(world, role, false);
-              },
-          .breakOff =
-              [](World&, Role& role) {
-                NoteOf<FriendDuel>(role) = {};
-                NoteOf<RankedDuel>(role).isLeft = true;
-              }};
+          .enter = [](World& world, Role& role) { Decide(world, role, false); }};
 }
 
 }  // namespace game::server

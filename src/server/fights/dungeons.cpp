@@ -6,7 +6,7 @@
 #include "core/rules.h"
 #include "proto/numbers.h"
 #include "server/base/notes.h"
-#include "server/base/scenes.h"
+#include "server/base/places.h"
 #include "server/fights/waves.h"
 #include "server/hero/inventory.h"
 #include "server/people/matching.h"
@@ -15,7 +15,7 @@ namespace game::server {
 
 namespace {
 
-constexpr int kSpawnDelay = 2;
+constexpr int kWaveDelay = 2;
 
 struct Tries {
   int used = 0;
@@ -32,10 +32,10 @@ struct Dungeons {
   FIELDS(day, tries, records, run)
 
   int shown = 0;  // whose tries the player has asked for
-  bool isInside = false;
-  bool isTold = false;  // how the run stands, without a report of it since
-  std::int64_t sentAt = 0;
 };
+
+bool ShowDungeon(World& world, Role& role);
+constexpr Place kDungeon = {.name = "dungeon", .show = &ShowDungeon, .isKept = true};
 
 const DungeonTemplate* FindDungeon(const World& world, int index) {
   return FindTemplate(world.data->dungeonTemplates, index);
@@ -68,27 +68,24 @@ void SendTries(World& world, Role& role, const DungeonTemplate& dungeon) {
   }
 }
 
-void StartWave(const World& world, proto::DungeonState& run, const TurnValue& wave) {
+void StartDungeonWave(const World& world, proto::DungeonState& run, const TurnValue& wave) {
   run.set_turncounter(run.turncounter() + 1);
-  run.set_startspawntime(world.DeviceTime() / kSecond + kSpawnDelay);
+  run.set_startspawntime(world.DeviceTime() / kSecond + kWaveDelay);
   *run.mutable_mobdamages() = CountMobs(wave.mobInfoValues);
 }
 
-// Whoever has left is not led back.
-void SendRun(World& world, Role& role) {
-  Dungeons& dungeons = NoteOf<Dungeons>(role);
-  if (!dungeons.isInside) return;
-  dungeons.isTold = true;
-  dungeons.sentAt = world.Now();
-  world.Send(role, EDungeonRefreshState, dungeons.run);
+bool ShowDungeon(World& world, Role& role) {
+  const proto::DungeonState& run = NoteOf<Dungeons>(role).run;
+  if (run.dungeonindex() == 0) return false;
+  SendState(world, role, EDungeonRefreshState, run);
+  return true;
 }
 
 void EndRun(World& world, Role& role) {
   Dungeons& dungeons = NoteOf<Dungeons>(role);
   const int dungeon = dungeons.run.dungeonindex();
-  if (dungeons.isInside) world.Send(role, EDungeonOver, Number(dungeon));
+  if (IsAt(role, kDungeon)) world.Send(role, EDungeonOver, Number(dungeon));
   dungeons.run.Clear();
-  dungeons.isInside = false;
   if (HasParty(role, dungeon)) EndMatch(world, role);
 }
 
@@ -100,18 +97,15 @@ void FollowClock(World& world, Role& role) {
   if (ahead <= 0) return;
   run.set_dungeonstarttime(run.dungeonstarttime() - ahead);
   run.set_dungeonendtime(run.dungeonendtime() - ahead);
-  SendRun(world, role);
+  if (IsAt(role, kDungeon)) ShowDungeon(world, role);
 }
 
-void EndLateRuns(World& world) {
-  for (auto& [id, role] : world.roles) {
-    FollowClock(world, role);
-    const Dungeons& dungeons = NoteOf<Dungeons>(role);
-    const proto::DungeonState& run = dungeons.run;
-    if (run.dungeonindex() == 0 || world.DeviceTime() < run.dungeonendtime() * kSecond) continue;
-    if (dungeons.isInside) world.Tell(role, Notice::kTimeUp);
-    EndRun(world, role);
-  }
+void EndLateDungeon(World& world, Role& role) {
+  FollowClock(world, role);
+  const proto::DungeonState& run = NoteOf<Dungeons>(role).run;
+  if (run.dungeonindex() == 0 || world.DeviceTime() < run.dungeonendtime() * kSecond) return;
+  if (IsAt(role, kDungeon)) world.Tell(role, Notice::kTimeUp);
+  EndRun(world, role);
 }
 
 bool Pay(Player player, const DungeonTemplate& dungeon) {
@@ -145,22 +139,11 @@ void OnEnter(Player player, const proto::Int32Data& index) {
     dungeons.run.set_dungeonindex(index.value());
     dungeons.run.set_dungeonstarttime(world.DeviceTime() / kSecond);
     dungeons.run.set_dungeonendtime(world.DeviceTime() / kSecond + dungeon->during.Value());
-    StartWave(world, dungeons.run, dungeon->spawnDetail.turnValues.front());
+    StartDungeonWave(world, dungeons.run, dungeon->spawnDetail.turnValues.front());
   }
-  BreakOff(world, role);
-  dungeons.isInside = true;
-  ShowScene(world, role, [&world, &role, dungeon = index.value()] {
+  Lead(world, role, kDungeon, [&world, &role, dungeon = index.value()] {
     if (!HasParty(role, dungeon)) EndMatch(world, role);  // the client takes along whom it has
-    SendRun(world, role);
   });
-}
-
-// The client may have missed it, and the player has paid.
-void TellAgain(Player player) {
-  const Dungeons& dungeons = NoteOf<Dungeons>(player.role);
-  if (!dungeons.isInside || !dungeons.isTold) return;
-  ShowScene(player.world, player.role,
-            [&world = player.world, &role = player.role] { SendRun(world, role); });
 }
 
 void FinishRun(Player player) {
@@ -173,7 +156,7 @@ void FinishRun(Player player) {
   EndRun(player.world, player.role);
 }
 
-void OnReport(Player player, const proto::DungeonState& report) {
+void OnDungeonReport(Player player, const proto::DungeonState& report) {
   World& world = player.world;
   Role& role = player.role;
   Dungeons& dungeons = NoteOf<Dungeons>(role);
@@ -182,14 +165,11 @@ void OnReport(Player player, const proto::DungeonState& report) {
   if (!dungeon || report.dungeonindex() != run.dungeonindex()) {
     return player.client.Send(EDungeonOver, Number(report.dungeonindex()));
   }
-  // Whose own map was loaded a moment ago has left: this is the last that he has done there.
-  const bool hasLeft = !role.isAway && world.Now() - role.lastMapAt < kLostAfter;
-  if (!hasLeft) dungeons.isInside = role.isAway = true;
+  const bool isInside = Hear(world, role, kDungeon);  // or it is the last that he has done there
   if (report.turncounter() != run.turncounter()) {
-    if (world.Now() - dungeons.sentAt >= kLostAfter) SendRun(world, role);
+    if (isInside && HasMissedState(world, role)) ShowDungeon(world, role);
     return;
   }
-  dungeons.isTold = false;
   const std::vector<TurnValue>& waves = dungeon->spawnDetail.turnValues;
   const auto turn = static_cast<std::size_t>(run.turnindex());
   if (turn >= waves.size()) return EndRun(world, role);
@@ -201,8 +181,8 @@ void OnReport(Player player, const proto::DungeonState& report) {
   if (!isCleared) return;
   if (turn + 1 == waves.size()) return FinishRun(player);
   run.set_turnindex(run.turnindex() + 1);
-  StartWave(world, run, waves[turn + 1]);
-  SendRun(world, role);
+  StartDungeonWave(world, run, waves[turn + 1]);
+  if (isInside) ShowDungeon(world, role);
 }
 
 void ShowTries(Player player) {
@@ -226,7 +206,7 @@ void OnResetTries(Player player, const proto::Int32Data& index) {
   SendTries(player.world, player.role, *dungeon);
 }
 
-void OnGiveUp(Player player) {
+void OnGiveUpDungeon(Player player) {
   const DungeonTemplate* dungeon =
       FindDungeon(player.world, NoteOf<Dungeons>(player.role).run.dungeonindex());
   if (!dungeon) return;
@@ -279,16 +259,15 @@ void OnBestTimes(Player player, const proto::Int32Data& index) {
 
 Topic DungeonTopic() {
   return {.routes = {{EDungeonRefreshState, &OnEnter, When::kInPeace},
-                     {EDungeonMobKill, &OnReport},
+                     {EDungeonMobKill, &OnDungeonReport},
                      {EDungeonTimesCheck, &OnCheckTries},
                      {EDungeonTimesReset, &OnResetTries},
-                     {EDungeonGiveUp, &OnGiveUp},
+                     {EDungeonGiveUp, &OnGiveUpDungeon},
                      {EDungeonCostTime, &OnCheckRecord},
                      {EDungeonCostTimeRank, &OnBestTimes}},
-          .passTime = &EndLateRuns,
-          .beginDay = &ShowTries,
-          .welcomeBack = &TellAgain,
-          .breakOff = [](World&, Role& role) { NoteOf<Dungeons>(role).isInside = false; }};
+          .places = {&kDungeon},
+          .passTimeFor = &EndLateDungeon,
+          .beginDay = &ShowTries};
 }
 
 }  // namespace game::server

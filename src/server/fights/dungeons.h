@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/net/requests.h"
+#include "server/base/topic.h"
 
 namespace game::server {
 

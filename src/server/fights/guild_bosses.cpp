@@ -6,7 +6,7 @@
 #include "core/rules.h"
 #include "proto/numbers.h"
 #include "server/base/notes.h"
-#include "server/base/scenes.h"
+#include "server/base/places.h"
 #include "server/hero/rewards.h"
 #include "server/people/guilds.h"
 
@@ -50,7 +50,7 @@ struct Fight {
   FIELDS(boss, isShared, damage)
 };
 
-const GuildHunterBossTemplate* FindBoss(const World& world, int index) {
+const GuildHunterBossTemplate* FindGuildBoss(const World& world, int index) {
   return FindTemplate(world.data->guildHunterBossTemplates, index);
 }
 
@@ -93,7 +93,7 @@ void SendBoss(World& world, Role& role) {
 // only the dead boss drops anything.
 void PayFighter(World& world, Role& role) {
   const Fight ended = std::exchange(NoteOf<Fight>(role), {});
-  const GuildHunterBossTemplate* boss = FindBoss(world, ended.boss.index());
+  const GuildHunterBossTemplate* boss = FindGuildBoss(world, ended.boss.index());
   if (!boss) return;
   const std::int64_t whole = std::max(boss->dropDetail.calculateHP.Value(), 1);
   Reward reward;
@@ -115,15 +115,13 @@ void EndFight(World& world, Role& role) {
   world.Send(role, isShared ? EGuildHunterBossDead : EGuildBossDead);
 }
 
-void EndLateFights(World& world) {
-  for (auto& [id, role] : world.roles) {
-    proto::GuildBossValue& boss = NoteOf<Fight>(role).boss;
-    if (const GuildHunterBossTemplate* kind = FindBoss(world, boss.index())) {
-      const std::int64_t latest = world.Now() / kSecond + kind->challengeTime.Value();
-      boss.set_endtime(std::min(boss.endtime(), latest));  // the clock may have run ahead
-    }
-    if (boss.index() != 0 && world.Now() >= boss.endtime() * kSecond) EndFight(world, role);
+void EndLateFight(World& world, Role& role) {
+  proto::GuildBossValue& boss = NoteOf<Fight>(role).boss;
+  if (const GuildHunterBossTemplate* kind = FindGuildBoss(world, boss.index())) {
+    const std::int64_t latest = world.Now() / kSecond + kind->challengeTime.Value();
+    boss.set_endtime(std::min(boss.endtime(), latest));  // the clock may have run ahead
   }
+  if (boss.index() != 0 && world.Now() >= boss.endtime() * kSecond) EndFight(world, role);
 }
 
 void StartFight(World& world, Role& role, const GuildHunterBossTemplate& boss, bool isShared) {
@@ -134,13 +132,15 @@ void StartFight(World& world, Role& role, const GuildHunterBossTemplate& boss, b
   fight.boss.set_maxhp(MaxHpOf(boss));
   fight.boss.set_currenthp(isShared ? SharedBossOf(world, role, boss).currentHp : MaxHpOf(boss));
   fight.boss.set_endtime(world.Now() / kSecond + boss.challengeTime.Value());
-  SendBoss(world, role);
 }
 
-// To a client that asks for it again, or may have missed its beginning.
-void ShowFight(World& world, Role& role) {
-  ShowScene(world, role, [&world, &role] { SendBoss(world, role); });
+bool ShowFight(World& world, Role& role) {
+  if (NoteOf<Fight>(role).boss.index() == 0) return false;
+  SendBoss(world, role);
+  return true;
 }
+
+constexpr Place kGuildBoss = {.name = "guildBoss", .show = &ShowFight, .leave = &PayFighter};
 
 void OnTries(Player player) {
   const int left = std::max(kTriesADay - HuntsOf(player.world, player.role).tries, 0);
@@ -150,14 +150,13 @@ void OnTries(Player player) {
 void OnHunt(Player player, const proto::Int32Data& index) {
   World& world = player.world;
   Role& role = player.role;
-  const GuildHunterBossTemplate* boss = FindBoss(world, index.value());
+  const GuildHunterBossTemplate* boss = FindGuildBoss(world, index.value());
   if (!boss) return player.client.Tell(Notice::kGone);
   if (role.state().guildname().empty()) return player.client.Tell(Notice::kOutOfGuild);
-  if (IsFighting(role, index.value(), /*isShared=*/false)) return ShowFight(world, role);
+  if (IsFighting(role, index.value(), /*isShared=*/false)) return Lead(world, role, kGuildBoss);
   const int cost = boss->challengeCost.Value();
   if (HuntsOf(world, role).tries + cost > kTriesADay) return player.client.Tell(Notice::kNoTries);
-  BreakOff(world, role);
-  ShowScene(world, role, [&world, &role, boss, cost] {
+  Lead(world, role, kGuildBoss, [&world, &role, boss, cost] {
     HuntsOf(world, role).tries += cost;
     StartFight(world, role, *boss, /*isShared=*/false);
   });
@@ -166,22 +165,21 @@ void OnHunt(Player player, const proto::Int32Data& index) {
 void OnSharedFight(Player player, const proto::Int32Data& index) {
   World& world = player.world;
   Role& role = player.role;
-  const GuildHunterBossTemplate* boss = FindBoss(world, index.value());
+  const GuildHunterBossTemplate* boss = FindGuildBoss(world, index.value());
   if (role.state().guildname().empty()) return player.client.Tell(Notice::kOutOfGuild);
   if (!boss || SharedBossOf(world, role, *boss).currentHp < 1) {
     return player.client.Tell(Notice::kGone);
   }
-  if (IsFighting(role, index.value(), /*isShared=*/true)) return ShowFight(world, role);
-  BreakOff(world, role);
-  ShowScene(world, role,
-            [&world, &role, boss] { StartFight(world, role, *boss, /*isShared=*/true); });
+  if (IsFighting(role, index.value(), /*isShared=*/true)) return Lead(world, role, kGuildBoss);
+  Lead(world, role, kGuildBoss,
+       [&world, &role, boss] { StartFight(world, role, *boss, /*isShared=*/true); });
 }
 
 // To whoever has asked for them: his page may still be open.
 void SendSharedStates(World& world, Role& role) {
   proto::GuildShareBossInfo info;
   for (const int index : NoteOf<SharedPage>(role).indexes.values()) {
-    const GuildHunterBossTemplate* boss = FindBoss(world, index);
+    const GuildHunterBossTemplate* boss = FindGuildBoss(world, index);
     if (!boss) continue;
     const SharedBoss& shared = SharedBossOf(world, role, *boss);
     proto::GuildBossValue& value = *info.add_guildbossvalues();
@@ -198,10 +196,11 @@ void TakeDamage(Player player, const proto::Int64Array2Data& report, bool isShar
   Role& role = player.role;
   if (report.values_size() < 2) return;
   Fight& fight = NoteOf<Fight>(role);
-  const GuildHunterBossTemplate* boss = FindBoss(world, fight.boss.index());
+  const GuildHunterBossTemplate* boss = FindGuildBoss(world, fight.boss.index());
   if (!boss || fight.isShared != isShared || fight.boss.version() != report.values(0)) {
     return player.client.Send(isShared ? EGuildHunterBossDead : EGuildBossDead);
   }
+  Hear(world, role, kGuildBoss);
   if (isShared && role.state().guildname().empty()) {
     EndFight(world, role);
     return player.client.Tell(Notice::kOutOfGuild);  // or he reads that his time is up
@@ -239,7 +238,7 @@ void OnSharedStates(Player player, const proto::Int32Array2Data& indexes) {
 }
 
 void OnSharedRanking(Player player, const proto::Int32Data& index) {
-  const GuildHunterBossTemplate* boss = FindBoss(player.world, index.value());
+  const GuildHunterBossTemplate* boss = FindGuildBoss(player.world, index.value());
   if (!boss) return;
   proto::GuildShareBossDamageData ranking;
   ranking.set_bossindex(index.value());
@@ -268,15 +267,9 @@ Topic GuildBossTopic() {
                      {EGuildHunterBossChallenge, &OnSharedFight, When::kInPeace},
                      {EGuildHunterBossDamage, &OnSharedDamage},
                      {EGuildHunterBossDamageRankInfo, &OnSharedRanking}},
-          .passTime = &EndLateFights,
-          .beginDay = &OnTries,
-          .welcomeBack =
-              [](Player player) {
-                if (NoteOf<Fight>(player.role).boss.index() != 0) {
-                  ShowFight(player.world, player.role);
-                }
-              },
-          .breakOff = &PayFighter};
+          .places = {&kGuildBoss},
+          .passTimeFor = &EndLateFight,
+          .beginDay = &OnTries};
 }
 
 }  // namespace game::server

@@ -7,10 +7,11 @@
 #include "engine/text/markup.h"
 #include "proto/meanings.h"
 #include "proto/numbers.h"
+#include "server/base/members.h"
 #include "server/base/news.h"
 #include "server/base/notes.h"
 #include "server/base/pages.h"
-#include "server/base/scenes.h"
+#include "server/base/places.h"
 #include "server/people/team.h"
 
 namespace game::server {
@@ -78,8 +79,8 @@ Battle* FindBattle(World& world, const Role& role) {
   return found != running.end() ? &*found : nullptr;
 }
 
-bool IsBusy(World& world, const Role& role) {
-  return (!role.IsComrade() && role.isAway) || FindBattle(world, role);
+bool IsBusy(World& world, Role& role) {
+  return !IsOnOwnMap(role) || FindBattle(world, role);
 }
 
 NameMark MarkOf(const World& world, Role& role) {
@@ -90,11 +91,9 @@ NameMark MarkOf(const World& world, Role& role) {
 void OnList(Player player, const proto::Int32Data& wanted) {
   World& world = player.world;
   const int map = player.role.state().mapindex();
-  std::vector<Role*> here;
-  for (auto& [id, role] : world.roles) {
-    LeaveDeserted(world, role);
-    if (IsOnMap(world, role, map)) here.push_back(&role);
-  }
+  std::vector<Role*> here = world.AwakeRoles();
+  for (Role* role : here) LeaveDeserted(world, *role);
+  std::erase_if(here, [&](Role* role) { return !IsOnMap(world, *role, map); });
   const Page page = FindPage(here.size(), wanted.value());
   proto::MapBattleRoleInfo info;
   info.set_pageindex(page.number);
@@ -173,16 +172,18 @@ void Decide(World& world, Battle& battle, bool challengerWon) {
   }
 }
 
-void Lose(World& world, const Role& role) {
+void Lose(World& world, Role& role) {
   Battle* battle = FindBattle(world, role);
   if (battle) Decide(world, *battle, battle->status.challengerroleid() != role.id());
 }
 
-void ShowBattle(World& world, Role& role) {
-  ShowScene(world, role, [&world, &role] {
-    if (const Battle* running = FindBattle(world, role)) SendStatus(world, *running, role);
-  });
+bool ShowBattle(World& world, Role& role) {
+  const Battle* running = FindBattle(world, role);
+  if (running) SendStatus(world, *running, role);
+  return running;
 }
+
+constexpr Place kMapBattle = {.name = "mapBattle", .show = &ShowBattle, .leave = &Lose};
 
 void OnChallenge(Player player, const proto::Int64Data& id) {
   World& world = player.world;
@@ -196,7 +197,6 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
   }
   if (IsBusy(world, *target)) return player.client.Tell(Notice::kInDuel);
   if (CountChallenges(world, role) < 1) return player.client.Tell(Notice::kNoTries);
-  for (Role* side : {&role, target}) BreakOff(world, *side);
   Battle battle;
   battle.endsAt = world.Now() + kLongestBattle;
   battle.status.set_version(world.NextNumber());
@@ -208,18 +208,19 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
   NoteOf<Battles>(world).running.push_back(battle);
   SendNews(world, *target, Notice::kChallenged, engine::Inert(role.state().name()));
   for (Role* side : {&role, target}) {
-    if (!side->IsComrade()) ShowBattle(world, *side);
+    if (!side->IsComrade()) Lead(world, *side, kMapBattle);
   }
 }
 
 // Both sides have the same strength for both players.
-void OnLoadFighter(Player player, const proto::Int64Data& id) {
+void OnLoadEnemy(Player player, const proto::Int64Data& id) {
   World& world = player.world;
   const Battle* battle = FindBattle(world, player.role);
   if (!battle) return player.client.Send(EMapBattleOver);
   const Role* fighter = world.FindRole(id.value());
   const Role* challenger = world.FindRole(battle->status.challengerroleid());
   if (!fighter || !challenger) return player.client.Tell(Notice::kGone);
+  Hear(world, player.role, kMapBattle);
   player.client.Send(EMapBattleLoadRoleData, ValueFor(world, *fighter, *challenger));
 }
 
@@ -232,12 +233,13 @@ void TakeReport(Fighters& known, const Fighters& reported, bool isOwnSide) {
   }
 }
 
-void OnReport(Player player, const proto::MapBattleStatus& report) {
+void OnBattleReport(Player player, const proto::MapBattleStatus& report) {
   World& world = player.world;
   Battle* battle = FindBattle(world, player.role);
   if (!battle || battle->status.version() != report.version()) {
     return player.client.Send(EMapBattleOver);
   }
+  Hear(world, player.role, kMapBattle);
   proto::MapBattleStatus& status = battle->status;
   const bool isChallenger = status.challengerroleid() == player.role.id();
   Role* other = world.FindRole(isChallenger ? status.targetroleid() : status.challengerroleid());
@@ -251,7 +253,7 @@ void OnReport(Player player, const proto::MapBattleStatus& report) {
   if (!isAlone) SendStatus(world, *battle, *other);
 }
 
-void OnGiveUp(Player player) {
+void OnGiveUpBattle(Player player) {
   Lose(player.world, player.role);
 }
 
@@ -275,18 +277,17 @@ bool IsInMapBattle(World& world, const Role& role) {
 
 Topic MapBattleTopic() {
   return {.routes = {{EMapBattleChallenge, &OnChallenge},
-                     {EMapBattleStatusUpdate, &OnReport},
-                     {EMapBattleLoadRoleData, &OnLoadFighter},
+                     {EMapBattleStatusUpdate, &OnBattleReport},
+                     {EMapBattleLoadRoleData, &OnLoadEnemy},
                      {EMapBattleGetMapRoleList, &OnList},
                      {EMapBattleGetChallengeValue, &OnGetChallengeValue},
-                     {EMapBattleGiveUp, &OnGiveUp}},
+                     {EMapBattleGiveUp, &OnGiveUpBattle}},
+          .places = {&kMapBattle},
+          .news = {{Notice::kChallenged,
+                    [](World& world, Role& role) { return IsInMapBattle(world, role); }}},
           .passTime = &EndLateBattles,
           .beginDay = &OnGetChallengeValue,
-          .welcomeBack =
-              [](Player player) {
-                if (FindBattle(player.world, player.role)) ShowBattle(player.world, player.role);
-              },
-          .breakOff = [](World& world, Role& role) { Lose(world, role); }};
+          .enter = &Lose};
 }
 
 }  // namespace game::server

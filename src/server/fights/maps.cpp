@@ -7,7 +7,9 @@
 #include "core/data/map_node_template.h"
 #include "core/data/monster_template.h"
 #include "engine/data/files.h"
-#include "server/base/scenes.h"
+#include "server/base/members.h"
+#include "server/base/notes.h"
+#include "server/base/places.h"
 #include "server/fights/map_battles.h"
 #include "server/fights/waves.h"
 #include "server/hero/artifacts.h"
@@ -22,6 +24,15 @@ namespace game::server {
 namespace {
 
 constexpr int kSpawnDelay = 3;  // seconds
+
+struct FormerMap {
+  proto::RoleMapData map;  // of which the last kills may still be told
+};
+
+// Maps to come on a journey, as the player was told.
+auto& MapsAhead(Role& role) {
+  return *role.data.mutable_mapdata()->mutable_changemapindexes();
+}
 
 // None on a peaceful map.
 const TurnValue* WaveOf(const World& world, const proto::RoleMapData& map) {
@@ -43,13 +54,6 @@ void StartWave(World& world, proto::RoleMapData& map, int turn) {
   if (const TurnValue* wave = WaveOf(world, map)) {
     *map.mutable_mobdamages() = CountMobs(wave->mobInfoValues);
   }
-}
-
-void SendMap(World& world, Role& role, std::int32_t id) {
-  role.lastMapMessage = id;
-  role.lastMapAt = world.Now();
-  if (id == EMapLoad) role.isAway = false;
-  world.Send(role, id, role.data.mapdata());
 }
 
 // The maps between two, in travel order, the last one included; none without a road.
@@ -107,38 +111,58 @@ std::optional<int> FindFare(const World& world, const Role& role, int target) {
 
 void EnterMap(World& world, Role& role, int mapIndex) {
   proto::RoleMapData& map = *role.data.mutable_mapdata();
-  role.formerMap = map;
-  role.state().set_mapindex(mapIndex);
-  map.set_mapindex(mapIndex);
-  map.clear_changemapindexes();
-  role.position.reset();
-  StartWave(world, map, 0);
+  NoteOf<FormerMap>(role).map = map;
+  const bool isNew = map.mapindex() != mapIndex;
+  role.SetMap(mapIndex);
+  StartWave(world, map, isNew ? 0 : map.turnindex());
 }
 
 namespace {
 
-// What each one sees of the others depends on where they are.
-void MoveTeam(World& world, Role& role) {
-  SendComrades(world, role);
-  SendMemberToOthers(world, role);
+bool ShowMap(World& world, Role& role);
+
+void StopJourney(World&, Role& role) {
+  MapsAhead(role).Clear();
+}
+
+constexpr Place kOwnMap = {.show = &ShowMap, .leave = &StopJourney};
+
+// Whoever is on his way goes on.
+void TravelOn(World& world, Role& role) {
+  if (!MapsAhead(role).empty()) Lead(world, role, kOwnMap);
 }
 
 // One map after the other; without a journey the role comes back to its own. It always meets a
 // whole wave.
-void MoveOn(World& world, Role& role) {
-  if (!role.journey.empty()) {
-    EnterMap(world, role, role.journey.front());
-    role.journey.erase(role.journey.begin());
-    role.data.mutable_mapdata()->mutable_changemapindexes()->Add(role.journey.begin(),
-                                                                 role.journey.end());
+bool ShowMap(World& world, Role& role) {
+  auto& ahead = MapsAhead(role);
+  if (ahead.empty()) {
+    EnterMap(world, role, role.state().mapindex());
   } else {
-    proto::RoleMapData& map = *role.data.mutable_mapdata();
-    role.formerMap = map;
-    StartWave(world, map, map.turnindex());
+    const int next = ahead[0];
+    ahead.erase(ahead.begin());
+    EnterMap(world, role, next);
   }
-  MoveTeam(world, role);
-  SendMap(world, role, EMapLoad);
-  if (!role.journey.empty()) ShowScene(world, role, [&world, &role] { MoveOn(world, role); });
+  // What each one sees of the others depends on where they are.
+  SendComrades(world, role);
+  SendMemberToOthers(world, role);
+  SendState(world, role, EMapLoad, role.data.mapdata());
+  TravelOn(world, role);
+  return true;
+}
+
+void Enter(World& world, Role& role) {
+  role.lastReport = 0;
+  EnterPlace(world, role);
+  for (const Topic& topic : world.topics) {
+    if (topic.enter) topic.enter(world, role);
+  }
+}
+
+void Greet(Player player) {
+  for (const Topic& topic : player.world.topics) {
+    if (topic.greet) topic.greet(player);
+  }
 }
 
 void OnJoinGame(Player player) {
@@ -149,45 +173,36 @@ void OnJoinGame(Player player) {
   if (isEntering) {
     Enter(player.world, role);  // what that ends is news to him, who sees nothing yet
     player.client.isInWorld = true;
-    role.position.reset();
-    role.isAway = false;
     RenewBuffs(player.world, role);
     ApplyArtifacts(player.world, role);
-    proto::RoleMapData& map = *role.data.mutable_mapdata();
-    StartWave(player.world, map, map.turnindex());
+    EnterMap(player.world, role, role.state().mapindex());
     TellFriends(player.world, role);
-    role.lastMapAt = player.world.Now();
+    if (!MapsAhead(role).empty()) DrawCurtain(player.world, role);
+    TravelOn(player.world, role);
   }
   proto::RoleJoinGameData world;
   *world.mutable_mapdata() = role.data.mapdata();
   *world.mutable_teamdata() = TeamValue(player.world, role);
   world.set_challengevalue(CountChallenges(player.world, role));
-  player.client.Send(ERoleJoinGame, world);
+  SendState(player.world, role, ERoleJoinGame, world);
   if (isEntering) Greet(player);
 }
 
-void StopJourney(World&, Role& role) {
-  role.journey.clear();
-  role.nextScene = nullptr;
-  role.data.mutable_mapdata()->clear_changemapindexes();
-}
-
 // The way home leads out of all fights but battles on the map.
-bool IsHeldBack(World& world, const Role& role, int target) {
-  const bool isWayOut = target == role.state().mapindex() && !IsInMapBattle(world, role);
-  return IsSurprised(world, role) && !isWayOut;
+bool IsHeldBack(World& world, Role& role, int target) {
+  return IsInMapBattle(world, role) ? IsCurtainDrawn(world, role)
+                                    : IsSurprised(world, role) && target != role.state().mapindex();
 }
 
 void OnChangeMap(Player player, const proto::Int32Data& map) {
+  World& world = player.world;
   Role& role = player.role;
-  if (IsHeldBack(player.world, role, map.value())) return;
-  const bool isOnTheWay = !role.journey.empty() && role.journey.back() == map.value();
-  if (isOnTheWay) return;  // the next map answers this copy too
-  BreakOff(player.world, role);
-  if (MayEnter(player.world, role, map.value())) {
-    role.journey = FindRoad(player.world, role.state().mapindex(), map.value());
-  }
-  ShowScene(player.world, role, [&world = player.world, &role] { MoveOn(world, role); });
+  if (IsHeldBack(world, role, map.value())) return;
+  Lead(world, role, kOwnMap, [&world, &role, target = map.value()] {
+    if (!MayEnter(world, role, target)) return;
+    const std::vector<int> road = FindRoad(world, role.state().mapindex(), target);
+    MapsAhead(role).Add(road.begin(), road.end());
+  });
 }
 
 void OnRide(Player player, const proto::Int32Data& target) {
@@ -203,46 +218,19 @@ void OnRide(Player player, const proto::Int32Data& target) {
   if (role.data.roleinventorydata().spritestones() < *fare) {
     return player.client.Tell(Notice::kSoulStonesShort);
   }
-  BreakOff(world, role);
-  ShowScene(world, role, [&world, &role, target = target.value(), fare = *fare] {
-    if (PaySoulStones(world, role, fare)) role.journey = {target};
-    MoveOn(world, role);
+  Lead(world, role, kOwnMap, [&world, &role, target = target.value(), fare = *fare] {
+    if (PaySoulStones(world, role, fare)) MapsAhead(role).Add(target);
   });
 }
 
-// A server that was started anew knows of a journey only what the player was told.
-void ResumeJourney(World& world, Role& role) {
-  const auto& left = role.data.mapdata().changemapindexes();
-  if (left.empty() || !role.journey.empty()) return;
-  role.journey.assign(left.begin(), left.end());
-  ShowScene(world, role, [&world, &role] { MoveOn(world, role); });
-}
-
-// Whoever was on his way goes on.
-void EnterWorld(World& world, Role& role) {
-  const bool isTravelling =
-      !role.journey.empty() || !role.data.mapdata().changemapindexes().empty();
-  if (!isTravelling) return StopJourney(world, role);
-  DrawCurtain(world, role);
-  ResumeJourney(world, role);
-}
-
-void SendMapAgain(World& world, Role& role) {
-  if (role.lastMapMessage != EMapLoad) return SendMap(world, role, role.lastMapMessage);
-  if (!role.nextScene) ShowScene(world, role, [&world, &role] { MoveOn(world, role); });
-}
-
-// Whether that was the last of the map's monsters.
-bool TakeKills(World& world, Role& role, proto::RoleMapData& map,
+void TakeKills(World& world, Role& role, proto::RoleMapData& map,
                const proto::RoleMapData& report) {
   const TurnValue* wave = WaveOf(world, map);
-  if (!wave || AreAllDead(map.mobdamages())) return false;
+  if (!wave || AreAllDead(map.mobdamages())) return;
   Reward reward =
       CountKills(world, *map.mutable_mobdamages(), report.mobdamages(), wave->mobInfoValues);
-  const bool isCleared = AreAllDead(map.mobdamages());
-  if (isCleared) reward.Roll(wave->dropDetail, world.random);
+  if (AreAllDead(map.mobdamages())) reward.Roll(wave->dropDetail, world.random);
   GiveReward(world, role, reward);
-  return isCleared;
 }
 
 void OnMobKill(Player player, const proto::RoleMapData& report) {
@@ -252,16 +240,21 @@ void OnMobKill(Player player, const proto::RoleMapData& report) {
     return report.mapindex() == map.mapindex() && report.turncounter() == map.turncounter();
   };
   proto::RoleMapData& map = *role.data.mutable_mapdata();
-  if (!isOf(map)) {
-    if (isOf(role.formerMap)) TakeKills(world, role, role.formerMap, report);
-    if (world.Now() - role.lastMapAt >= kLostAfter) SendMapAgain(world, role);
-    return;
+  proto::RoleMapData& former = NoteOf<FormerMap>(role).map;
+  const bool isLate = !isOf(map);
+  if (isOf(isLate ? former : map)) TakeKills(world, role, isLate ? former : map, report);
+  // Whoever still names a journey that was broken off has missed that, too.
+  const bool isNewest = !isLate && std::ranges::equal(report.changemapindexes(), MapsAhead(role));
+  if (!isNewest) {
+    if (!HasMissedState(world, role)) return;
+    // The next wave comes without a curtain.
+    if (!HasArrived(role) || !isLate) return LeadAgain(world, role);
+    return SendState(world, role, EMapNextTurn, map);
   }
-  // A fight that came and went while his line was gone has not led him away.
-  if (world.Now() >= role.curtainUntil) role.isAway = false;
-  if (!TakeKills(world, role, map, report)) return;
+  const bool isHere = !MapsAhead(role).empty() || Hear(world, role, kOwnMap);
+  if (!isHere || !WaveOf(world, map) || !AreAllDead(map.mobdamages())) return;
   StartWave(world, map, map.turnindex() + 1);
-  SendMap(world, role, EMapNextTurn);
+  SendState(world, role, EMapNextTurn, map);
 }
 
 void OnMapOtherRole(Player player, const proto::OtherPlayerStatus& status) {
@@ -275,18 +268,18 @@ void OnMapOtherRole(Player player, const proto::OtherPlayerStatus& status) {
 
   proto::OtherPlayerData others;
   others.set_version(player.world.NextNumber());
-  for (const auto& [id, role] : player.world.roles) {
-    const bool isHere = role.position && !role.isAway && role.state().mapindex() == map;
-    if (!isHere || !player.world.IsPresent(role)) continue;
-    proto::OtherPlayerValue& other = *others.add_otherplayervalues();
-    other.set_roleid(id);
-    other.set_rolejobid(role.state().jobid());
-    other.set_roleshapeindex(role.state().skinindex());
-    other.set_rolepetindex(role.state().petindex());
-    other.set_positionx(role.position->x);
-    other.set_positiony(role.position->y);
-    other.set_rolename(role.state().name());
-    other.set_mapindex(map);
+  for (Role* other : player.world.AwakeRoles()) {
+    const bool isHere = other->position && IsOnOwnMap(*other) && other->state().mapindex() == map;
+    if (!isHere || !player.world.IsPresent(*other)) continue;
+    proto::OtherPlayerValue& value = *others.add_otherplayervalues();
+    value.set_roleid(other->id());
+    value.set_rolejobid(other->state().jobid());
+    value.set_roleshapeindex(other->state().skinindex());
+    value.set_rolepetindex(other->state().petindex());
+    value.set_positionx(other->position->x);
+    value.set_positiony(other->position->y);
+    value.set_rolename(other->state().name());
+    value.set_mapindex(map);
   }
   player.client.Send(EMapOtherRole, others);
 }
@@ -299,9 +292,7 @@ Topic MapTopic() {
                      {ERoleJoinGame, &OnJoinGame, When::kAnyTime},
                      {EMapMobKill, &OnMobKill},
                      {EMapOtherRole, &OnMapOtherRole}},
-          .welcomeBack = [](Player player) { ResumeJourney(player.world, player.role); },
-          .enter = &EnterWorld,
-          .breakOff = &StopJourney};
+          .places = {&kOwnMap}};
 }
 
 }  // namespace game::server

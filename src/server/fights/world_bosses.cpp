@@ -11,6 +11,7 @@
 #include "proto/numbers.h"
 #include "server/base/news.h"
 #include "server/base/notes.h"
+#include "server/base/places.h"
 #include "server/hero/inventory.h"
 #include "server/hero/rewards.h"
 
@@ -74,7 +75,7 @@ struct FallenBosses {
   std::map<BossLife, Fall> falls;
 };
 
-const WorldBossTemplate* FindBoss(const World& world, int index) {
+const WorldBossTemplate* FindWorldBoss(const World& world, int index) {
   return FindTemplate(world.data->worldBossTemplates, index);
 }
 
@@ -107,8 +108,8 @@ bool MayFight(const World& world, const proto::SummonWorldBossValue& boss, Role&
 // Whoever is silent has gone.
 std::vector<Role*> FightersOf(World& world, const BossLife& boss) {
   std::vector<Role*> fighters;
-  for (auto& [id, role] : world.roles) {
-    if (NoteOf<BossFight>(role).boss == boss && !world.IsSilent(role)) fighters.push_back(&role);
+  for (Role* role : world.AwakeRoles()) {
+    if (NoteOf<BossFight>(*role).boss == boss && !world.IsSilent(*role)) fighters.push_back(role);
   }
   return fighters;
 }
@@ -125,11 +126,14 @@ Reward ShareOf(const WorldBossTemplate& boss, std::int64_t damage) {
 // Whoever leaves a boss alive gets what he has earned.
 void PayShare(World& world, Role& role) {
   const BossFight left = std::exchange(NoteOf<BossFight>(role), {});
-  const WorldBossTemplate* boss = FindBoss(world, left.boss.first);
+  const WorldBossTemplate* boss = FindWorldBoss(world, left.boss.first);
   if (!boss) return;
   GiveReward(world, role, ShareOf(*boss, left.damage));
   NoteOf<PaidDamage>(role).bosses[left.boss] += left.damage;
 }
+
+// Clients go there by themselves.
+constexpr Place kWorldBoss = {.name = "worldBoss", .leave = &PayShare};
 
 BossFight& JoinFight(World& world, Role& role, const BossLife& boss) {
   BossFight& fight = NoteOf<BossFight>(role);
@@ -138,6 +142,13 @@ BossFight& JoinFight(World& world, Role& role, const BossLife& boss) {
     fight = {boss};
   }
   return fight;
+}
+
+// Whoever isn't there any more is paid at once.
+void TakeBlows(World& world, Role& role, const BossLife& boss, std::int64_t damage) {
+  const bool isThere = Hear(world, role, kWorldBoss);
+  JoinFight(world, role, boss).damage += damage;
+  if (!isThere) PayShare(world, role);
 }
 
 // Who had left the dead boss before has some of its gifts already.
@@ -158,14 +169,14 @@ void GiveRewards(World& world, const WorldBossTemplate& boss, const BossLife& de
 // Every fighter gets the gifts, one of them the rare ones too.
 template <class Boss>
 void PayFighters(World& world, const Boss& dead, const std::vector<Role*>& fighters) {
-  const WorldBossTemplate* boss = FindBoss(world, dead.index());
+  const WorldBossTemplate* boss = FindWorldBoss(world, dead.index());
   if (!boss || fighters.empty()) return;
   auto& falls = NoteOf<FallenBosses>(world).falls;
   std::erase_if(falls,
                 [&](const auto& fall) { return world.Now() - fall.second.at >= kFirstBlows; });
   FallenBosses::Fall& fall = falls[LifeOf(dead)] = {world.Now(), {}};
-  for (auto& [id, role] : world.roles) {
-    if (MayFight(world, dead, role)) fall.unheard.insert(id);
+  for (Role* role : world.AwakeRoles()) {
+    if (MayFight(world, dead, *role)) fall.unheard.insert(role->id());
   }
   const Role* luckiest = fighters[world.random.Whole(0, static_cast<int>(fighters.size()))];
   for (Role* fighter : fighters) {
@@ -179,7 +190,7 @@ void PayFighters(World& world, const Boss& dead, const std::vector<Role*>& fight
 void PayLatecomer(World& world, Role& role, const BossLife& dead, std::int64_t damage) {
   auto& falls = NoteOf<FallenBosses>(world).falls;
   const auto fall = falls.find(dead);
-  const WorldBossTemplate* boss = FindBoss(world, dead.first);
+  const WorldBossTemplate* boss = FindWorldBoss(world, dead.first);
   const bool isInTime = fall != falls.end() && world.Now() - fall->second.at < kFirstBlows;
   if (!boss || !isInTime || damage < 1 || fall->second.unheard.erase(role.id()) == 0) return;
   GiveRewards(world, *boss, dead, role, /*isLuckiest=*/false);
@@ -234,7 +245,7 @@ void OnWorldBossDamage(Player player, const proto::IntArrayData& report) {
   World& world = player.world;
   std::map<int, Wanderer>& wanderers = NoteOf<Bosses>(world).wanderers;
   const auto found = wanderers.find(report.int32values(0));
-  const WorldBossTemplate* boss = FindBoss(world, report.int32values(0));
+  const WorldBossTemplate* boss = FindWorldBoss(world, report.int32values(0));
   if (!boss || found == wanderers.end() || found->second.rebornAt != 0 ||
       found->second.boss.version() != report.int32values(1)) {
     PayLatecomer(world, player.role, {report.int32values(0), report.int32values(1)},
@@ -242,9 +253,8 @@ void OnWorldBossDamage(Player player, const proto::IntArrayData& report) {
     return player.client.Send(EWorldBossDead, Number(report.int32values(0)));
   }
   proto::WorldBossValue& value = found->second.boss;
-  player.role.isAway = true;
   const std::int64_t damage = std::clamp<std::int64_t>(report.int64values(0), 0, value.currenthp());
-  JoinFight(world, player.role, LifeOf(value)).damage += damage;
+  TakeBlows(world, player.role, LifeOf(value), damage);
   value.set_currenthp(value.currenthp() - damage);
   const std::vector<Role*> fighters = FightersOf(world, LifeOf(value));
   if (value.currenthp() > 0) {
@@ -302,16 +312,17 @@ void SendSummonedAway(World& world) {
   summoned.erase(gone.begin(), gone.end());
   for (const proto::SummonWorldBossValue& boss : ended) {
     // Without time, so that it isn't taken for dead; also to whoever has only just begun.
-    for (auto& [id, role] : world.roles) {
-      if (MayFight(world, boss, role)) {
-        world.Send(role, ESummonWorldBossUpdate, ValueOf(world, boss));
+    const std::vector<Role*> present = world.AwakeRoles();
+    for (Role* role : present) {
+      if (MayFight(world, boss, *role)) {
+        world.Send(*role, ESummonWorldBossUpdate, ValueOf(world, boss));
       }
     }
     const std::vector<Role*> fighters = FightersOf(world, LifeOf(boss));
     for (Role* fighter : fighters) PayShare(world, *fighter);
     EndFights(world, fighters, ESummonWorldBossDead, boss.index());
-    for (auto& [id, role] : world.roles) {
-      if (MayFight(world, boss, role)) SendSummoned(world, role);
+    for (Role* role : present) {
+      if (MayFight(world, boss, *role)) SendSummoned(world, *role);
     }
   }
 }
@@ -331,9 +342,8 @@ void OnSummonedDamage(Player player, const proto::IntArrayData& report) {
                  report.int64values(1));
     return player.client.Send(ESummonWorldBossDead, Number(report.int32values(0)));
   }
-  player.role.isAway = true;
   const std::int64_t damage = std::clamp<std::int64_t>(report.int64values(1), 0, boss->currenthp());
-  JoinFight(world, player.role, LifeOf(*boss)).damage += damage;
+  TakeBlows(world, player.role, LifeOf(*boss), damage);
   boss->set_currenthp(boss->currenthp() - damage);
   std::vector<Role*> fighters = FightersOf(world, LifeOf(*boss));
   if (boss->currenthp() > 0) {
@@ -382,7 +392,7 @@ void OnSummon(Player player, const proto::Int32Array2Data& wanted) {
   if (wanted.values_size() < 2) return;
   World& world = player.world;
   Role& role = player.role;
-  const WorldBossTemplate* boss = FindBoss(world, wanted.values(0));
+  const WorldBossTemplate* boss = FindWorldBoss(world, wanted.values(0));
   const Summoner summoner = boss ? FindSummoner(player, *boss) : Summoner();
   if (!summoner.item) return player.client.Tell(Notice::kGone);
   if (role.state().unlock_level() < boss->level.Value()) {
@@ -408,22 +418,22 @@ void OnSummon(Player player, const proto::Int32Array2Data& wanted) {
   proto::SummonNotice notice;
   notice.set_rolename(role.state().name());
   notice.set_bossindex(called.index());
-  for (auto& [id, other] : world.roles) {
-    if (!MayFight(world, called, other)) continue;
-    SendSummoned(world, other);
-    world.Send(other, EServerSummonNoticeMsg, notice);
-    world.Send(other, ENotifySummonWorldBossSpawn, Number(called.index()));
+  for (Role* other : world.AwakeRoles()) {
+    if (!MayFight(world, called, *other)) continue;
+    SendSummoned(world, *other);
+    world.Send(*other, EServerSummonNoticeMsg, notice);
+    world.Send(*other, ENotifySummonWorldBossSpawn, Number(called.index()));
   }
 }
 
 void OnExtendTime(Player player, const proto::Int64Data& id) {
   World& world = player.world;
   proto::SummonWorldBossValue* boss = FindSummoned(world, id.value());
-  const WorldBossTemplate* kind = boss ? FindBoss(world, boss->index()) : nullptr;
+  const WorldBossTemplate* kind = boss ? FindWorldBoss(world, boss->index()) : nullptr;
   if (!kind || !MayFight(world, *boss, player.role)) return player.client.Tell(Notice::kGone);
   if (!PaySoulStones(world, player.role, kind->extendTimeCost.Value())) return;
   boss->set_totallifetime(boss->totallifetime() + kBossExtension);
-  JoinFight(world, player.role, LifeOf(*boss));  // who asks is in the fight
+  TakeBlows(world, player.role, LifeOf(*boss), 0);  // who asks is in the fight
   for (const Role* fighter : FightersOf(world, LifeOf(*boss))) {
     world.Send(*fighter, ESummonWorldBossUpdate, ValueOf(world, *boss));
   }
@@ -438,12 +448,11 @@ Topic WorldBossTopic() {
                      {ESummonWorldBossList, &OnSummonedList},
                      {ERoleSummonWorldBoss, &OnSummon},
                      {ESummonWorldBossExtendTime, &OnExtendTime}},
-          .passTime =
-              [](World& world) {
-                MoveWanderers(world);
-                SendSummonedAway(world);
-              },
-          .breakOff = &PayShare};
+          .places = {&kWorldBoss},
+          .passTime = [](World& world) {
+            MoveWanderers(world);
+            SendSummonedAway(world);
+          }};
 }
 
 }  // namespace game::server

@@ -4,9 +4,9 @@
 
 #include "core/data/content_templates.h"
 #include "core/data/item_template.h"
+#include "server/base/members.h"
 #include "server/base/notes.h"
 #include "server/hero/inventory.h"
-#include "server/people/team.h"
 
 namespace game::server {
 

@@ -31,7 +31,7 @@ void SendBags(Player player) {
   SendMoney(player.world, player.role);
 }
 
-void OnWear(Player player, const proto::Int64Data& id) {
+void OnWearBag(Player player, const proto::Int64Data& id) {
   Role& role = player.role;
   const proto::ItemData* entry = FindItem(role, static_cast<int>(ItemType::Special), id.value());
   const ItemTemplate* item = entry ? TemplateOf(player.world, *entry) : nullptr;
@@ -53,7 +53,7 @@ void OnWear(Player player, const proto::Int64Data& id) {
   SendBags(player);
 }
 
-void OnTakeOff(Player player, const proto::Int64Data& id) {
+void OnTakeOffBag(Player player, const proto::Int64Data& id) {
   Role& role = player.role;
   auto& worn = *NoteOf<Bags>(role).worn.mutable_bagvalue();
   const auto bag =
@@ -85,7 +85,7 @@ const proto::BagData& BagsOf(Role& role) {
 }
 
 Topic BagTopic() {
-  return {.routes = {{EWearBag, &OnWear}, {EUnWearBag, &OnTakeOff}}};
+  return {.routes = {{EWearBag, &OnWearBag}, {EUnWearBag, &OnTakeOffBag}}};
 }
 
 }  // namespace game::server

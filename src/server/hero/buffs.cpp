@@ -4,11 +4,11 @@
 
 #include "core/data/buff_template.h"
 #include "core/data/item_template.h"
+#include "server/base/members.h"
 #include "server/base/notes.h"
 #include "server/hero/cards.h"
 #include "server/hero/inventory.h"
 #include "server/hero/items.h"
-#include "server/people/team.h"
 
 namespace game::server {
 
@@ -113,11 +113,9 @@ void RenewBuffs(World& world, Role& role) {
 Topic BuffTopic() {
   return {.routes = {{ERoleBuffList, &OnBuffList, When::kAnyTime},
                      {ERoleAddAutoBuffPotion, &OnDrinkAlways}},
-          .passTime = [](World& world) {
-            for (auto& [id, role] : world.roles) {
-              EndBuffs(world, role);
-              DrinkPotions(world, role);
-            }
+          .passTimeFor = [](World& world, Role& role) {
+            EndBuffs(world, role);
+            DrinkPotions(world, role);
           }};
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "proto/meanings.h"
-#include "server/net/requests.h"
+#include "server/base/topic.h"
 
 namespace game::server {
 

@@ -9,8 +9,8 @@
 #include "engine/text/numbers.h"
 #include "proto/meanings.h"
 #include "proto/numbers.h"
+#include "server/base/members.h"
 #include "server/hero/inventory.h"
-#include "server/people/team.h"
 
 namespace game::server {
 

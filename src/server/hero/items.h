@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/data/fwd.h"
-#include "server/net/requests.h"
+#include "server/base/topic.h"
 
 namespace game::server {
 

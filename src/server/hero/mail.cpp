@@ -201,6 +201,13 @@ void TellMailed(const World& world, Role& role, const ItemTemplate& item) {
            isPiece ? engine::Format("[eq:{0}]", item.index) : std::string());
 }
 
+// Whether a mail with them still lies there.
+bool HasKeptRewards(World& world, Role& role) {
+  return std::ranges::any_of(NoteOf<Mailbox>(role).mails, [&](const auto& mail) {
+    return mail.mailtitle() == kRewards && mail.expiredate() * kSecond >= world.DeviceTime();
+  });
+}
+
 }  // namespace
 
 void SendMail(World& world, Role& role, proto::RoleMailValue mail) {
@@ -237,15 +244,10 @@ void KeepByMail(World& world, Role& role, const Reward::Item& item) {
   *mail->add_rolemailitemvalue() = gift;
 }
 
-bool HasKeptRewards(const World& world, Role& role) {
-  return std::ranges::any_of(NoteOf<Mailbox>(role).mails, [&](const auto& mail) {
-    return mail.mailtitle() == kRewards && mail.expiredate() * kSecond >= world.DeviceTime();
-  });
-}
-
 Topic MailTopic() {
   return {
       .routes = {{ERoleMail, &OnMailbox}, {ERoleObtainMail, &OnClaim}, {EUseCdKey, &OnGiftCode}},
+      .news = {{Notice::kMailed, &HasKeptRewards}},
       .welcomeBack = &TellFirstCode,
       .greet = &TellFirstCode};
 }

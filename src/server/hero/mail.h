@@ -1,7 +1,7 @@
 #pragma once
 
+#include "server/base/topic.h"
 #include "server/hero/rewards.h"
-#include "server/net/requests.h"
 
 namespace game::server {
 
@@ -10,8 +10,6 @@ void SendMail(World& world, Role& role, proto::RoleMailValue mail);
 
 // For a reward that finds no room in the bag. All of them gather in one mail until it is empty.
 void KeepByMail(World& world, Role& role, const Reward::Item& item);
-// Whether such a mail still lies there.
-bool HasKeptRewards(const World& world, Role& role);
 
 // Mails with what comes with them, and gift codes, which bring one.
 Topic MailTopic();

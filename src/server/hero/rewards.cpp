@@ -3,9 +3,9 @@
 #include "core/data/level_table.h"
 #include "core/data/reward_records.h"
 #include "proto/numbers.h"
+#include "server/base/members.h"
 #include "server/hero/inventory.h"
 #include "server/hero/mail.h"
-#include "server/people/team.h"
 
 namespace game::server {
 

@@ -9,11 +9,10 @@
 #include "core/data/skill_template.h"
 #include "core/rules.h"
 #include "proto/numbers.h"
-#include "server/fights/maps.h"
+#include "server/base/members.h"
 #include "server/hero/cards.h"
 #include "server/hero/inventory.h"
 #include "server/hero/rewards.h"
-#include "server/people/team.h"
 
 namespace game::server {
 
@@ -108,7 +107,7 @@ Role& AddRole(World& world, std::int64_t id, const JobTemplate& job, const std::
   own.set_joblevel(1);
 
   GiveStarterBag(world, role, job);
-  EnterMap(world, role, kStartMap);
+  role.SetMap(kStartMap);
   return role;
 }
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/data/fwd.h"
-#include "server/net/requests.h"
+#include "server/base/topic.h"
 
 namespace game::server {
 

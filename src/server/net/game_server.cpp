@@ -25,11 +25,11 @@ constexpr int kStep = 10;  // milliseconds; so late may come what is due at a mo
 
 }  // namespace
 
-GameServer::GameServer(Options options)
+GameServer::GameServer(const std::vector<server::Topic>& topics, Options options)
     : file_(std::move(options.file)),
       betweenSaves_(options.betweenSaves),
       lines_(options.tcpPort),
-      world_(options.data ? std::move(options.data) : LoadData(),
+      world_(topics, options.data ? std::move(options.data) : LoadData(),
              options.clock ? std::move(options.clock) : engine::UnixMillisNow, options.seed) {
   if (!file_.empty()) server::LoadWorld(world_, file_);
   server::AddComrades(world_);

@@ -25,7 +25,7 @@ namespace game {
 // The game's server for one machine: enough of it that every screen has something true to show. It
 // trusts its players; nobody else can reach it.
 //
-//   GameServer server;
+//   GameServer server(server::AllTopics());
 //   server.With([](server::World& world) { world.roles.at(10001).state().set_level(9); });
 //   server.Push(10001, EServerNoticeMsg, notice);
 class GameServer {
@@ -41,8 +41,8 @@ class GameServer {
   };
 
   // The data files must be known by then (engine::Files). Answers once it is made.
-  explicit GameServer(Options options);
-  GameServer() : GameServer(Options()) {}
+  explicit GameServer(const std::vector<server::Topic>& topics, Options options);
+  explicit GameServer(const std::vector<server::Topic>& topics) : GameServer(topics, Options()) {}
   ~GameServer();
 
   std::uint16_t http_port() const { return httpPort_; }

@@ -1,89 +1,25 @@
 #include "server/net/requests.h"
 
 #include <algorithm>
-#include <map>
 #include <utility>
 
 #include "engine/scene/contain.h"
 #include "server/base/news.h"
 #include "server/base/notes.h"
-#include "server/base/scenes.h"
-#include "server/fights/adventures.h"
-#include "server/fights/duels.h"
-#include "server/fights/dungeons.h"
-#include "server/fights/guild_bosses.h"
+#include "server/base/places.h"
 #include "server/fights/map_battles.h"
-#include "server/fights/maps.h"
-#include "server/fights/world_bosses.h"
-#include "server/hero/artifacts.h"
-#include "server/hero/bags.h"
-#include "server/hero/buffs.h"
-#include "server/hero/cards.h"
-#include "server/hero/equipment.h"
-#include "server/hero/inventory.h"
-#include "server/hero/items.h"
-#include "server/hero/mail.h"
-#include "server/hero/roles.h"
-#include "server/people/accounts.h"
-#include "server/people/chat.h"
-#include "server/people/friends.h"
-#include "server/people/guilds.h"
-#include "server/people/matching.h"
-#include "server/people/recruiting.h"
-#include "server/people/team.h"
-#include "server/trade/markets.h"
-#include "server/trade/shops.h"
 
 namespace game::server {
 
 namespace {
 
-// One a line, so that several people can add theirs at a time.
-// clang-format off
-const std::vector<Topic>& Topics() {
-  static const std::vector<Topic> topics = {
-      AccountTopic(),
-      AdventureTopic(),
-      ArtifactTopic(),
-      BagTopic(),
-      BuffTopic(),
-      CardTopic(),
-      ChatTopic(),
-      DuelTopic(),
-      DungeonTopic(),
-      EquipmentTopic(),
-      FriendTopic(),
-      GuildBossTopic(),
-      GuildTopic(),
-      InventoryTopic(),
-      ItemTopic(),
-      MailTopic(),
-      MapBattleTopic(),
-      MapTopic(),
-      MarketTopic(),
-      MatchingTopic(),
-      RecruitingTopic(),
-      RoleTopic(),
-      SceneTopic(),
-      ShopTopic(),
-      TeamTopic(),
-      WorldBossTopic(),
-  };
-  return topics;
-}
-// clang-format on
-
 // None for those that are passed over, the heartbeat among them.
-const Route* FindRoute(std::int32_t id) {
-  static const auto routes = [] {
-    std::map<std::int32_t, const Route*> found;
-    for (const Topic& topic : Topics()) {
-      for (const Route& route : topic.routes) found.emplace(route.id, &route);
-    }
-    return found;
-  }();
-  const auto route = routes.find(id);
-  return route != routes.end() ? route->second : nullptr;
+const Route* FindRoute(const World& world, std::int32_t id) {
+  for (const Topic& topic : world.topics) {
+    const auto route = std::ranges::find(topic.routes, id, &Route::id);
+    if (route != topic.routes.end()) return &*route;
+  }
+  return nullptr;
 }
 
 // From now on the role is to be found here, and only here.
@@ -98,9 +34,28 @@ void Bind(World& world, Client& client, Role& role) {
 
 void WelcomeBack(Player player) {
   player.client.isInWorld = true;
-  for (const Topic& topic : Topics()) {
+  for (const Topic& topic : player.world.topics) {
     if (topic.welcomeBack) topic.welcomeBack(player);
   }
+  ReturnToPlace(player.world, player.role);
+}
+
+void PassTimeFor(World& world, Role& role, const Topic& topic) {
+  if (topic.passTimeFor) topic.passTimeFor(world, role);
+}
+
+// Whatever was due while it slept comes before anything else.
+void Wake(World& world, Role& role) {
+  if (!world.awake.insert(role.id()).second) return;
+  for (const Topic& topic : world.topics) PassTimeFor(world, role, topic);
+}
+
+void LetSleep(World& world) {
+  constexpr std::int64_t kLongSilence = 7200 * kSecond;  // no fight and no company lasts so long
+  std::erase_if(world.awake, [&world](std::int64_t id) {
+    const Role* role = world.FindRole(id);
+    return !role || (!role->IsComrade() && world.Now() - role->heardAt >= kLongSilence);
+  });
 }
 
 struct Calendar {
@@ -111,7 +66,7 @@ void BeginDay(World& world) {
   for (Client* client : world.clients) {
     Role* role = client->isInWorld ? world.FindRole(client->roleId) : nullptr;
     if (!role) continue;
-    for (const Topic& topic : Topics()) {
+    for (const Topic& topic : world.topics) {
       if (topic.beginDay) {
         topic.beginDay({{{world, *client}, world.accounts.at(role->accountId)}, *role});
       }
@@ -131,7 +86,7 @@ bool IsCopy(Role& role, const proto::CommonData& envelope) {
 }  // namespace
 
 void Receive(World& world, Client& client, const proto::CommonData& envelope) {
-  const Route* route = FindRoute(envelope.data_type());
+  const Route* route = FindRoute(world, envelope.data_type());
   Call call{world, client, nullptr, nullptr, envelope.data()};
   client.language = envelope.lang();
   if (envelope.accountid() != 0) {
@@ -145,6 +100,7 @@ void Receive(World& world, Client& client, const proto::CommonData& envelope) {
     Role* role = world.FindRole(envelope.roleid());
     if (role && role->accountId == call.account->id) {
       call.role = role;
+      Wake(world, *role);
       role->heardAt = world.Now();
       Bind(world, client, *role);
       if (!client.isInWorld && route && route->when != When::kAnyTime) {
@@ -160,30 +116,17 @@ void Receive(World& world, Client& client, const proto::CommonData& envelope) {
 }
 
 void PassTime(World& world) {
-  for (const Topic& topic : Topics()) {
-    if (topic.passTime) engine::Contain("what is due", [&] { topic.passTime(world); });
+  const std::vector<Role*> awake = world.AwakeRoles();
+  for (const Topic& topic : world.topics) {
+    engine::Contain("what is due", [&] {
+      if (topic.passTime) topic.passTime(world);
+      for (Role* role : awake) PassTimeFor(world, *role, topic);
+    });
   }
+  for (Role* role : awake) PassTimeInPlaces(world, *role);
+  LetSleep(world);
   const std::int64_t today = world.Today();
   if (std::exchange(NoteOf<Calendar>(world).day, today) != today) BeginDay(world);
-}
-
-void Enter(World& world, Role& role) {
-  role.lastReport = 0;
-  for (const Topic& topic : Topics()) {
-    if (const auto enter = topic.enter ? topic.enter : topic.breakOff) enter(world, role);
-  }
-}
-
-void Greet(Player player) {
-  for (const Topic& topic : Topics()) {
-    if (topic.greet) topic.greet(player);
-  }
-}
-
-void BreakOff(World& world, Role& role) {
-  for (const Topic& topic : Topics()) {
-    if (topic.breakOff) topic.breakOff(world, role);
-  }
 }
 
 }  // namespace game::server

@@ -4,8 +4,8 @@
 
 #include "core/data/job_template.h"
 #include "proto/numbers.h"
+#include "server/base/members.h"
 #include "server/hero/inventory.h"
-#include "server/people/team.h"
 
 namespace game::server {
 

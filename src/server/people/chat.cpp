@@ -28,7 +28,7 @@ std::vector<Role*> ListenersOf(Player speaker, const proto::RoleChatData& line) 
   std::vector<Role*> listeners;
   switch (line.chattype()) {
     case kWorldChat:
-      for (auto& [id, role] : world.roles) listeners.push_back(&role);
+      listeners = world.AwakeRoles();
       break;
     case kTeamChat:
       listeners = world.TeamOf(speaker.role);

@@ -9,9 +9,6 @@ namespace game::server {
 // it has them at his side, wherever he is.
 void AddComrades(World& world);
 
-void SendHome(World& world, Role& comrade);
-
-// A comrade, on the map of the player whom he fights for or against, as strong and as well armed.
-proto::TeamMemberValue ComradeValue(const World& world, const Role& comrade, const Role& player);
+void SendHome(Role& comrade);
 
 }  // namespace game::server

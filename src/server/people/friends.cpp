@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/base/members.h"
 #include "server/base/notes.h"
 #include "server/base/pages.h"
 #include "server/people/guilds.h"
@@ -118,10 +119,11 @@ bool HasBlocked(World& world, Role& role, const Role& other) {
 void TellFriends(World& world, const Role& role) {
   proto::StringArrayData name;
   name.add_values(role.state().name());
-  for (auto& [id, other] : world.roles) {
-    if (other.IsComrade() || !world.IsPresent(other)) continue;
-    if (Has(FriendsOf(world, other).friends, role.id()))
-      world.Send(other, EServerFriendOnline, name);
+  for (Role* other : world.AwakeRoles()) {
+    if (other->IsComrade() || !world.IsPresent(*other)) continue;
+    if (Has(FriendsOf(world, *other).friends, role.id())) {
+      world.Send(*other, EServerFriendOnline, name);
+    }
   }
 }
 

@@ -6,12 +6,12 @@
 #include "engine/text/texts.h"
 #include "proto/meanings.h"
 #include "proto/numbers.h"
+#include "server/base/members.h"
 #include "server/base/news.h"
 #include "server/base/notes.h"
 #include "server/base/pages.h"
 #include "server/hero/inventory.h"
 #include "server/people/invitation.h"
-#include "server/people/team.h"
 
 namespace game::server {
 
@@ -202,7 +202,7 @@ void OnCreate(Player player, const proto::StringArrayData& names) {
   Join(world, guild, player.role);
 }
 
-void OnInvite(Player player, const proto::Int64Data& id) {
+void OnInviteToGuild(Player player, const proto::Int64Data& id) {
   Role* invited = player.world.FindRole(id.value());
   if (!invited) return player.client.Tell(Notice::kGone);
   if (!player.world.IsPresent(*invited)) return player.client.Tell(Notice::kNotOnline);
@@ -212,7 +212,7 @@ void OnInvite(Player player, const proto::Int64Data& id) {
   player.client.Tell(Invite(player.world, player.role, *invited));
 }
 
-void OnAccept(Player player) {
+void OnAcceptGuild(Player player) {
   auto& guilds = GuildsOf(player.world);
   const auto entry = guilds.find(NoteOf<GuildInvitations>(player.role).Answer());
   if (entry == guilds.end()) return player.client.Tell(Notice::kGone);
@@ -307,7 +307,7 @@ void ShowDone(Player player, const Guild& guild) {
   player.client.Tell(Notice::kDone);
 }
 
-void OnTransfer(Player player, const proto::Int64Data& id) {
+void OnTransferGuild(Player player, const proto::Int64Data& id) {
   Guild* guild = GuildLedBy(player, id.value());
   if (!guild) return;
   guild->leader = id.value();
@@ -331,7 +331,7 @@ void OnManager(Player player, const proto::Int64Data& id) {
   }
 }
 
-void OnKick(Player player, const proto::Int64Data& id) {
+void OnExpel(Player player, const proto::Int64Data& id) {
   auto* entry = FindGuild(player.world, player.role.id());
   const bool may =
       entry && entry->second.members.contains(id.value()) && id.value() != player.role.id() &&
@@ -342,7 +342,7 @@ void OnKick(Player player, const proto::Int64Data& id) {
   ShowDone(player, entry->second);
 }
 
-void OnNotice(Player player, const proto::StringArrayData& texts) {
+void OnEditNotice(Player player, const proto::StringArrayData& texts) {
   auto* entry = FindGuild(player.world, player.role.id());
   if (!entry || !entry->second.Leads(player.role.id()) || texts.values().empty()) {
     return player.client.Tell(Notice::kConditionUnmet);
@@ -411,16 +411,16 @@ bool CanInvite(World& world, const Role& role, const Role& other) {
 Topic GuildTopic() {
   return {.routes = {{ECheckGuildInfo, &OnInfo},
                      {ECreateGuild, &OnCreate},
-                     {EGuildInvite, &OnInvite},
-                     {EGuildInviteAccept, &OnAccept},
+                     {EGuildInvite, &OnInviteToGuild},
+                     {EGuildInviteAccept, &OnAcceptGuild},
                      {EGetGuildMember, &OnMembers},
                      {EExitGuild, &OnExit},
                      {EDisbandGuild, &OnDisband},
-                     {ETransferGuildLeader, &OnTransfer},
+                     {ETransferGuildLeader, &OnTransferGuild},
                      {ESetGuildManager, &OnManager},
-                     {EGuildKick, &OnKick},
+                     {EGuildKick, &OnExpel},
                      {EGuildDonate, &OnDonate},
-                     {EEditGuildNotice, &OnNotice}},
+                     {EEditGuildNotice, &OnEditNotice}},
           .welcomeBack = &SendGuildAgain,
           .enter = [](World&, Role& role) { NoteOf<GuildPage>(role) = {}; }};
 }

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "server/net/requests.h"
+#include "server/base/topic.h"
 
 namespace game::server {
 

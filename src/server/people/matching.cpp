@@ -8,8 +8,9 @@
 #include "core/data/content_templates.h"
 #include "core/rules.h"
 #include "proto/meanings.h"
+#include "server/base/members.h"
 #include "server/base/notes.h"
-#include "server/people/team.h"
+#include "server/base/places.h"
 
 namespace game::server {
 
@@ -80,12 +81,12 @@ std::vector<Role*> MatesOf(World& world, Role& role) {
 // have room.
 std::shared_ptr<Party> FindParty(World& world, Role& role, int dungeon) {
   const std::vector<Role*> mates = MatesOf(world, role);
-  for (auto& [id, other] : world.roles) {
-    const std::shared_ptr<Party>& party = NoteOf<Match>(other).party;
+  for (Role* other : world.AwakeRoles()) {
+    const std::shared_ptr<Party>& party = NoteOf<Match>(*other).party;
     if (!party || party->dungeon != dungeon) continue;
-    const bool isMate = std::ranges::count(mates, &other) > 0;
+    const bool isMate = std::ranges::count(mates, other) > 0;
     const bool isOpen = isMate ? party->HasAll(mates)
-                               : mates.size() == 1 && !party->IsWhole() && world.IsPresent(other);
+                               : mates.size() == 1 && !party->IsWhole() && world.IsPresent(*other);
     if (isOpen) return party;
   }
   return nullptr;
@@ -101,7 +102,7 @@ std::shared_ptr<Party> BeginParty(World& world, Role& role, int dungeon) {
   for (Role* mate : MatesOf(world, role)) {
     party->members.push_back(mate->id());
     const std::shared_ptr<Party> former = NoteOf<Match>(*mate).party;
-    if (!former || former->dungeon != dungeon || mate->isAway) continue;
+    if (!former || former->dungeon != dungeon || !IsOnOwnMap(*mate)) continue;
     std::ranges::copy(former->members, std::back_inserter(found));
     Leave(world, *mate);
     NoteOf<Match>(*mate).party = party;
@@ -142,9 +143,7 @@ bool MissesMates(World& world, Role& role, const Party& party) {
 // The rest of the role's team comes first, then those whom nobody plays.
 void AddNext(World& world, Role& role, Party& party) {
   std::vector<Role*> others = world.TeamOf(role);
-  for (auto& [id, other] : world.roles) {
-    if (other.IsComrade()) others.push_back(&other);
-  }
+  std::ranges::copy_if(world.AwakeRoles(), std::back_inserter(others), &Role::IsComrade);
   const auto next =
       std::ranges::find_if(others, [&](const Role* other) { return !party.Has(other); });
   if (next != others.end()) Add(world, party, **next);
@@ -152,18 +151,18 @@ void AddNext(World& world, Role& role, Party& party) {
 
 void FindMembers(World& world) {
   const std::int64_t now = world.Now();  // the same for all: a mate of the first comes first
-  for (auto& [id, role] : world.roles) {
-    const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
+  for (Role* role : world.AwakeRoles()) {
+    const std::shared_ptr<Party> party = NoteOf<Match>(*role).party;
     if (!party) continue;
-    if (!role.isAway) {  // else the fight has begun
-      RepeatIfLost(world, role);
+    if (IsOnOwnMap(*role)) {  // else the fight has begun
+      RepeatIfLost(world, *role);
       ForgetDeleted(world, *party);
-      if (MissesMates(world, role, *party)) {  // who have joined his team since
-        Look(world, role, party->dungeon);
+      if (MissesMates(world, *role, *party)) {  // who have joined his team since
+        Look(world, *role, party->dungeon);
         continue;
       }
     }
-    if (!party->IsWhole() && now >= party->nextMemberAt) AddNext(world, role, *party);
+    if (!party->IsWhole() && now >= party->nextMemberAt) AddNext(world, *role, *party);
   }
 }
 

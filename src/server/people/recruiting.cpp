@@ -18,13 +18,11 @@ struct Post {
 };
 
 // Nobody is looked for any more once somebody else leads, or the team is whole.
-void EndPosts(World& world) {
-  for (auto& [id, role] : world.roles) {
-    Post& post = NoteOf<Post>(role);
-    if (post.wanted.roleid() == 0) continue;
-    const std::int64_t leader = role.state().teamid();
-    if ((leader != 0 && leader != id) || !HasRoom(world, role, role)) post = {};
-  }
+void EndPost(World& world, Role& role) {
+  Post& post = NoteOf<Post>(role);
+  if (post.wanted.roleid() == 0) return;
+  const std::int64_t leader = role.state().teamid();
+  if ((leader != 0 && leader != role.id()) || !HasRoom(world, role, role)) post = {};
 }
 
 // Comrades who have no team would like one, on any terms.
@@ -73,11 +71,11 @@ void OnCheck(Player player) {
 
 void OnPosts(Player player) {
   proto::TeamRecruitData board;
-  for (auto& [id, role] : player.world.roles) {
-    LeaveDeserted(player.world, role);
-    proto::TeamRecruitValue post = PostFor(player, role);
+  for (Role* role : player.world.AwakeRoles()) {
+    LeaveDeserted(player.world, *role);
+    proto::TeamRecruitValue post = PostFor(player, *role);
     if (post.roleid() == 0) continue;
-    for (const Role* member : player.world.TeamOf(role)) {
+    for (const Role* member : player.world.TeamOf(*role)) {
       post.add_memberlevels(member->MeasureFor(player.role).state().unlock_level());
       post.add_memberjobs(member->state().jobid());
     }
@@ -115,7 +113,7 @@ Topic RecruitingTopic() {
                      {EGetRecruitTeamList, &OnPosts},
                      {EJoinRecruitTeam, &OnAnswer},
                      {ECheckRecruiting, &OnCheck}},
-          .passTime = &EndPosts,
+          .passTimeFor = &EndPost,
           .enter = [](World&, Role& role) { NoteOf<Post>(role) = {}; }};
 }
 

@@ -8,8 +8,10 @@
 #include "core/rules.h"
 #include "proto/meanings.h"
 #include "proto/numbers.h"
+#include "server/base/members.h"
 #include "server/base/news.h"
 #include "server/base/notes.h"
+#include "server/base/places.h"
 #include "server/people/comrades.h"
 #include "server/people/invitation.h"
 #include "server/people/matching.h"
@@ -52,12 +54,12 @@ void Reform(World& world, const std::vector<Role*>& members, std::int64_t leader
     leader = (*std::ranges::max_element(members, {}, claim))->id();
   }
   for (Role* member : members) {
-    member->state().set_teamid(isTeam ? leader : 0);
+    world.SetTeam(*member, isTeam ? leader : 0);
     if (!member->IsComrade()) continue;
     if (isTeam) {
       member->position.reset();
     } else {
-      SendHome(world, *member);
+      SendHome(*member);
     }
   }
   for (Role* member : members) SendTeam(world, *member);
@@ -90,11 +92,11 @@ void SendAway(World& world, Role& member) {
   Inform(world, member, Notice::kOutOfTeam);
 }
 
-void ReplaceLostLeaders(World& world) {
-  for (auto& [id, role] : world.roles) {
-    if (!IsLeader(role) || IsPlayed(world, &role) || !IsTeamPlayed(world, role)) continue;
-    Reform(world, world.TeamOf(role), id);
-  }
+// Whoever plays leads before whoever has gone.
+void ReplaceLostLeader(World& world, Role& role) {
+  Role* leader = world.FindRole(role.state().teamid());
+  if (!leader || leader == &role || IsPlayed(world, leader) || !IsPlayed(world, &role)) return;
+  Reform(world, world.TeamOf(role), leader->id());
 }
 
 // --- Requests.
@@ -181,45 +183,30 @@ void SendTeamAgain(Player player) {
   NoteOf<Statuses>(player.role) = {};
 }
 
-MemberStatus StatusOf(const World& world, const Role& member) {
+MemberStatus StatusOf(const World& world, Role& member) {
   if (member.IsComrade()) return MemberStatus::kComrade;
   if (!world.IsPresent(member)) return MemberStatus::kOffline;
-  return member.isAway ? MemberStatus::kFights : MemberStatus::kOnline;
+  return IsOnOwnMap(member) ? MemberStatus::kOnline : MemberStatus::kFights;
 }
 
 // Of all who fight beside the player, whenever one has changed.
-void SendStatuses(World& world) {
-  for (auto& [id, role] : world.roles) {
-    const Client* client = world.ClientOf(role);
-    if (!client || !client->isInWorld) continue;
-    std::vector<Role*> company = world.TeamOf(role);
-    std::ranges::copy(PartyOf(world, role), std::back_inserter(company));
-    proto::Int64Array2Data statuses;
-    for (const Role* member : company) {
-      statuses.add_values(member->id());
-      statuses.add_values(static_cast<std::int64_t>(StatusOf(world, *member)));
-    }
-    proto::Int64Array2Data& sent = NoteOf<Statuses>(role).sent;
-    if (std::ranges::equal(sent.values(), statuses.values())) continue;
-    sent = statuses;
-    world.Send(role, ETeamMemberStatus, statuses);
+void SendStatuses(World& world, Role& role) {
+  const Client* client = world.ClientOf(role);
+  if (!client || !client->isInWorld) return;
+  std::vector<Role*> company = world.TeamOf(role);
+  std::ranges::copy(PartyOf(world, role), std::back_inserter(company));
+  proto::Int64Array2Data statuses;
+  for (Role* member : company) {
+    statuses.add_values(member->id());
+    statuses.add_values(static_cast<std::int64_t>(StatusOf(world, *member)));
   }
+  proto::Int64Array2Data& sent = NoteOf<Statuses>(role).sent;
+  if (std::ranges::equal(sent.values(), statuses.values())) return;
+  sent = statuses;
+  world.Send(role, ETeamMemberStatus, statuses);
 }
 
 }  // namespace
-
-proto::TeamMemberValue ValueFor(const World& world, const Role& member, const Role& viewer) {
-  return member.IsComrade() ? ComradeValue(world, member, viewer) : MemberValue(member);
-}
-
-proto::TeamMemberValue MemberValue(const Role& role) {
-  proto::TeamMemberValue value;
-  *value.mutable_statedata() = role.state();
-  *value.mutable_roleequipmentdata() = role.data.roleequipmentdata();
-  *value.mutable_skilldata() = role.data.skilldata();
-  *value.mutable_roleartifactdata() = role.artifacts;
-  return value;
-}
 
 proto::TeamData TeamValue(World& world, Role& role) {
   role.teamVersion = world.NextNumber();
@@ -232,25 +219,6 @@ proto::TeamData TeamValue(World& world, Role& role) {
     *team.add_teammembervalues() = ValueFor(world, *member, role);
   }
   return team;
-}
-
-void SendMember(World& world, Role& role) {
-  world.Send(role, ERefreshTeamMember, MemberValue(role));
-  SendComrades(world, role);
-  SendMemberToOthers(world, role);
-}
-
-void SendComrades(World& world, Role& role) {
-  for (const Role* member : world.TeamOf(role)) {
-    if (member->IsComrade())
-      world.Send(role, ERefreshTeamMember, ComradeValue(world, *member, role));
-  }
-}
-
-void SendMemberToOthers(World& world, Role& role) {
-  for (const Role* member : world.TeamOf(role)) {
-    if (member != &role) world.Send(*member, ERefreshTeamMember, ValueFor(world, role, *member));
-  }
 }
 
 void FormTeam(World& world, const std::vector<std::int64_t>& roleIds) {
@@ -282,8 +250,8 @@ void LeaveTeam(World& world, Role& role) {
   if (leader == 0) return;
   std::vector<Role*> others = world.TeamOf(role);
   std::erase(others, &role);
-  role.state().set_teamid(0);
-  if (role.IsComrade()) SendHome(world, role);
+  world.SetTeam(role, 0);
+  if (role.IsComrade()) SendHome(role);
   SendTeam(world, role);
   Reform(world, others, leader);
 }
@@ -299,10 +267,10 @@ Topic TeamTopic() {
                      {ELeaveTeam, &OnLeave},
                      {ETransferTeamLeader, &OnTransfer},
                      {ETeamKickMember, &OnKick}},
-          .passTime =
-              [](World& world) {
-                ReplaceLostLeaders(world);
-                SendStatuses(world);
+          .passTimeFor =
+              [](World& world, Role& role) {
+                ReplaceLostLeader(world, role);
+                SendStatuses(world, role);
               },
           .welcomeBack = &SendTeamAgain,
           .enter = [](World&, Role& role) { NoteOf<Statuses>(role) = {}; }};

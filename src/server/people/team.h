@@ -3,24 +3,12 @@
 #include <cstdint>
 #include <vector>
 
-#include "server/net/requests.h"
+#include "server/base/topic.h"
 
 namespace game::server {
 
-// Everything that another device needs to let the role fight.
-proto::TeamMemberValue MemberValue(const Role& role);
-// The same, but somebody whom nobody plays is as strong as the viewer.
-proto::TeamMemberValue ValueFor(const World& world, const Role& member, const Role& viewer);
-
 // The team as this role gets it, under a new version.
 proto::TeamData TeamValue(World& world, Role& role);
-
-// Tells the whole team what a role has become. Only this changes its hero; other messages reach
-// the screens alone.
-void SendMember(World& world, Role& role);
-void SendMemberToOthers(World& world, Role& role);
-// Tells the role of its comrades, who are always as strong as it is.
-void SendComrades(World& world, Role& role);
 
 // Makes a team of roles that have been alone, the leader first, and tells each of them.
 void FormTeam(World& world, const std::vector<std::int64_t>& roleIds);

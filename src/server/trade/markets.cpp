@@ -370,6 +370,12 @@ bool HasSold(World& world, const Role& role) {
   });
 }
 
+// Whether somebody has put something on the market for this role alone.
+bool HasGift(World& world, Role& role) {
+  return std::ranges::any_of(Open<StoneMarket>(world).offers,
+                             [&](const Offer& offer) { return IsKeptFor(world, role, offer); });
+}
+
 // What has happened while he was away.
 void OnGreet(Player player) {
   World& world = player.world;
@@ -380,11 +386,6 @@ void OnGreet(Player player) {
 }
 
 }  // namespace
-
-bool HasGift(World& world, const Role& role) {
-  return std::ranges::any_of(Open<StoneMarket>(world).offers,
-                             [&](const Offer& offer) { return IsKeptFor(world, role, offer); });
-}
 
 Topic MarketTopic() {
   return {.routes = {{EExGetGoodsList, &OnPage<StoneMarket>},
@@ -401,6 +402,7 @@ Topic MarketTopic() {
                      {EExGemPutOnTheShelf, &OnPutOnForGems},
                      {EExGemBuyGoods, &OnBuy<GemMarket>},
                      {EExGemOffOwnGoods, &OnTakeBack<GemMarket>}},
+          .news = {{Notice::kKeptForYou, &HasGift}},
           .beginDay =
               [](Player player) {
                 player.client.Send(StoneMarket::kChanged, proto::Int32Data());

@@ -93,7 +93,7 @@ bool Pay(Player player, const ShopItemDetail& goods) {
   return !goods.costItem || TakeItems(world, role, *goods.costItem, goods.costItemNum.Value());
 }
 
-void OnBuy(Player player, const proto::Int32Array2Data& named) {
+void OnBuyInShop(Player player, const proto::Int32Array2Data& named) {
   const Wanted wanted = FindGoods(player.world, named);
   if (!wanted.goods) return player.client.Tell(Notice::kGone);
   const ShopItemDetail& goods = *wanted.goods;
@@ -119,7 +119,7 @@ void OnAccountCard(Player player) {
 }  // namespace
 
 Topic ShopTopic() {
-  return {.routes = {{EShopBuyItem, &OnBuy},
+  return {.routes = {{EShopBuyItem, &OnBuyInShop},
                      {EGetItemLeftBuyTimes, &OnTimesLeft},
                      {ECheckAccountVipLeftTimes, &OnAccountCard}}};
 }

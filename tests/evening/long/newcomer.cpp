@@ -22,6 +22,7 @@
 #include "proto/numbers.h"
 #include "screens/guild/guild_dialog.h"
 #include "screens/items/forge_dialog.h"
+#include "server/base/places.h"
 #include "server/hero/inventory.h"
 #include "server/hero/roles.h"
 #include "world/adventures/adventure_run.h"
@@ -625,7 +626,8 @@ void Newcomer::Travel(int map) {
 
 void Newcomer::Ride(int map, const std::function<void()>& start) {
   const auto isThere = [map](const View& view) {
-    return view.map() == map && !view.role.isAway && view.role.journey.empty();
+    return view.map() == map && server::IsOnOwnMap(view.role) &&
+           view.role.data.mapdata().changemapindexes().empty();
   };
   if (Look(isThere)) return;
   start();

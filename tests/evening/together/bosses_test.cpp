@@ -5,6 +5,7 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/worldmap/summoned_boss_dialog.h"
+#include "server/base/members.h"
 #include "server/hero/inventory.h"
 #include "server/people/team.h"
 #include "support/together.h"

@@ -3,7 +3,7 @@
 #include "proto/message_ids.h"
 #include "screens/social/chat_row.h"
 #include "screens/social/chat_sender.h"
-#include "server/people/team.h"
+#include "server/base/members.h"
 #include "stores/roles.h"
 #include "world/travel/map_entry.h"
 

@@ -12,8 +12,9 @@
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
 #include "screens/hud/member_row.h"
+#include "server/base/members.h"
+#include "server/base/places.h"
 #include "server/hero/inventory.h"
-#include "server/people/team.h"
 #include "stores/roles.h"
 #include "support/together.h"
 #include "world/dungeons/dungeon_run.h"
@@ -55,11 +56,11 @@ std::map<std::string, std::string> Know(GameServer& server) {
       if (role.accountId == 0 || !world.IsPresent(role)) continue;
       Rows rows;
       const std::vector<server::Role*> team = world.TeamOf(role);
-      for (const server::Role* member : team) {
+      for (server::Role* member : team) {
         rows.insert((member == team.front() ? "leader " : "") + member->state().name() +
-                    (!world.IsPresent(*member) ? " has gone"
-                     : member->isAway          ? " fights"
-                                               : " is there"));
+                    (!world.IsPresent(*member)     ? " has gone"
+                     : server::IsOnOwnMap(*member) ? " is there"
+                                                   : " fights"));
       }
       known[role.state().name()] = Join(rows);
     }

@@ -12,8 +12,9 @@
 #include "screens/hud/relation_menu.h"
 #include "screens/social/friend_panel.h"
 #include "screens/team/other_player.h"
+#include "server/base/members.h"
+#include "server/base/places.h"
 #include "server/fights/maps.h"
-#include "server/people/team.h"
 #include "support/player.h"
 #include "support/see.h"
 #include "ui/confirm_dialog.h"
@@ -49,7 +50,7 @@ class ArenaScreens : public testing::Test {
 
   bool IsHome() {
     const bool isAway = player.server.With(
-        [](server::World& world) { return world.roles.at(world.lastRoleId).isAway; });
+        [](server::World& world) { return !server::IsOnOwnMap(world.roles.at(world.lastRoleId)); });
     return !isAway && !MapEntryManager::GetInstance().IsBusy() &&
            !PkProgressDialog::GetInstance().object().shown();
   }

@@ -10,7 +10,7 @@
 #include "screens/dungeon/match_dialog.h"
 #include "screens/hud/in_game_panel.h"
 #include "screens/worldmap/map_node_dialog.h"
-#include "server/people/team.h"
+#include "server/base/members.h"
 #include "stores/roles.h"
 #include "support/bad_line.h"
 #include "support/player.h"

@@ -5,6 +5,7 @@
 
 #include "engine/draw/camera.h"
 #include "screens/hud/in_game_panel.h"
+#include "server/base/places.h"
 #include "server/fights/maps.h"
 #include "server/people/team.h"
 #include "stores/roles.h"
@@ -82,7 +83,7 @@ class AdventureRoad : public testing::Test {
 
   bool IsHome() {
     const bool isAway = player.server.With(
-        [](server::World& world) { return world.roles.at(world.lastRoleId).isAway; });
+        [](server::World& world) { return !server::IsOnOwnMap(world.roles.at(world.lastRoleId)); });
     return !isAway && !MapEntryManager::GetInstance().IsBusy();
   }
 

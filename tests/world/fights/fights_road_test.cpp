@@ -21,6 +21,8 @@
 #include "screens/dungeon/dungeon_dialog.h"
 #include "screens/settings/settings_dialog.h"
 #include "screens/worldmap/map_node_dialog.h"
+#include "server/base/members.h"
+#include "server/base/places.h"
 #include "server/fights/maps.h"
 #include "server/hero/inventory.h"
 #include "server/people/team.h"
@@ -78,7 +80,7 @@ class FightsRoad : public testing::Test {
   void AwaitHome() {
     player.AwaitLong([this] {
       bool isHome = false;
-      WithRole([&](server::World&, server::Role& role) { isHome = !role.isAway; });
+      WithRole([&](server::World&, server::Role& role) { isHome = server::IsOnOwnMap(role); });
       return isHome && !MapEntryManager::GetInstance().IsBusy();
     });
   }

@@ -13,6 +13,7 @@
 #include "server/fights/maps.h"
 #include "server/hero/roles.h"
 #include "server/people/team.h"
+#include "server/topics.h"
 #include "stores/roles.h"
 
 namespace game {
@@ -22,7 +23,7 @@ Traveller::Traveller(const std::function<void()>& prepare)
         now_ = engine::Runtime::Get().clocks.UnixMillis();
         GameServer::Options options;
         options.clock = [this] { return now_.load(); };
-        server_ = std::make_unique<GameServer>(std::move(options));
+        server_ = std::make_unique<GameServer>(server::AllTopics(), std::move(options));
         GameManager::config().tcp_port = server_->tcp_port();
         GameManager::config().http_port = server_->http_port();
         if (prepare) prepare();

@@ -17,6 +17,7 @@
 #include "screens/hud/in_game_panel.h"
 #include "screens/items/inventory_panel.h"
 #include "screens/worldmap/map_node_dialog.h"
+#include "server/base/places.h"
 #include "server/fights/maps.h"
 #include "server/hero/inventory.h"
 #include "server/people/team.h"
@@ -82,7 +83,7 @@ class FightPairs : public testing::Test {
   }
   bool IsHome() {
     return !MapEntryManager::GetInstance().IsBusy() && player.server.With([](server::World& world) {
-      return !world.roles.at(world.lastRoleId).isAway;
+      return server::IsOnOwnMap(world.roles.at(world.lastRoleId));
     });
   }
 
