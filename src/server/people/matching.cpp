@@ -30,10 +30,20 @@ struct Party {
   bool HasAll(const std::vector<Role*>& roles) const {
     return std::ranges::all_of(roles, [this](const Role* role) { return Has(role); });
   }
+  FIELDS(dungeon, members)
 };
 struct Match {
+  static constexpr char kName[] = "match";
   std::shared_ptr<Party> party;  // none: nobody is looked for
   bool mustRepeat = false;       // his line was lost: he is told again, but not in a fight
+
+  // Only a whole party outlasts the server: it may be in the dungeon.
+  template <class F>
+  void Fields(F&& visit) {
+    Party whole = party && party->IsWhole() ? *party : Party();
+    visit("party", whole);
+    if (!party && whole.IsWhole()) party = std::make_shared<Party>(whole);
+  }
 };
 
 void SendMatch(World& world, Role& role) {
@@ -230,7 +240,8 @@ Topic MatchingTopic() {
                      {EMatchCancelList, &OnCancel},
                      {EInstantDungeonStatus, &OnInstantDungeonStatus}},
           .passTime = &FindMembers,
-          .welcomeBack = &OnReturn};
+          .welcomeBack = &OnReturn,
+          .greet = &OnStatus};
 }
 
 }  // namespace game::server
