@@ -79,6 +79,7 @@ enum class Notice : std::int32_t {
   kGuildOfficeChanged,
   kGuildNameTooShort,
   kGuildNameTooLong,
+  kGuildDisbanded,
 };
 
 }  // namespace game

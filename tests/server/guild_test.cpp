@@ -237,11 +237,14 @@ TEST_F(GuildTest, WhoeverIsSentAwayFromItsBossReadsWhy) {
   bea->Ask(EGuildInviteAccept);
   bea->Ask(EGuildHunterBossChallenge, Number(1));
   const auto fight = bea->Last<proto::GuildBossValue>(EGuildHunterBossDamage);
+  const auto notice = [&] { return Notice{bea->Last<proto::Int32Data>(EServerTargetMsg).value()}; };
   ann->Ask(EDisbandGuild);
   bea->Hear();
+  EXPECT_EQ(notice(), Notice::kGuildDisbanded);
   const auto heard = bea->Ask(EGuildHunterBossDamage, LongNumbers({fight.version(), 1}));
   EXPECT_THAT(heard, Contains(EGuildHunterBossDead));
   EXPECT_EQ(heard.back(), EServerTargetMsg);  // the newest notice is the one that is seen
+  EXPECT_EQ(notice(), Notice::kGuildDisbanded);
 }
 
 }  // namespace

@@ -203,7 +203,7 @@ void TakeDamage(Player player, const proto::Int64Array2Data& report, bool isShar
   Hear(world, role, kGuildBoss);
   if (isShared && role.state().guildname().empty()) {
     EndFight(world, role);
-    return player.client.Tell(Notice::kOutOfGuild);  // or he reads that his time is up
+    return player.client.Tell(WhyOutOfGuild(role));  // or he reads that his time is up
   }
   // Others may have hit the shared one since.
   SharedBoss* shared = isShared ? &SharedBossOf(world, role, *boss) : nullptr;

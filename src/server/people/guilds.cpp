@@ -47,6 +47,9 @@ struct Guilds {
 };
 
 struct GuildInvitations : Invitations {};
+struct Farewell {
+  Notice reason = Notice::kOutOfGuild;
+};
 // Whether the player has had the guild's page since he began the game.
 struct GuildPage {
   static constexpr char kName[] = "guildPage";
@@ -89,9 +92,12 @@ void Leave(World& world, Guild& guild, std::int64_t id) {
 }
 
 // For whom others have decided it.
-void SendAway(World& world, Guild& guild, std::int64_t id) {
+void SendAway(World& world, Guild& guild, std::int64_t id, Notice reason = Notice::kOutOfGuild) {
   Leave(world, guild, id);
-  if (Role* role = world.FindRole(id)) Inform(world, *role, Notice::kOutOfGuild);
+  Role* role = world.FindRole(id);
+  if (!role) return;
+  NoteOf<Farewell>(*role).reason = reason;
+  Inform(world, *role, reason);
 }
 
 void SendGuild(World& world, Role& role) {
@@ -296,7 +302,8 @@ void OnDisband(Player player) {
   const std::int64_t id = entry->first;
   Leave(player.world, entry->second, player.role.id());
   while (!entry->second.members.empty()) {
-    SendAway(player.world, entry->second, entry->second.members.begin()->first);
+    SendAway(player.world, entry->second, entry->second.members.begin()->first,
+             Notice::kGuildDisbanded);
   }
   GuildsOf(player.world).erase(id);
 }
@@ -400,6 +407,10 @@ std::int64_t GuildIdOf(World& world, const Role& role) {
 int GuildLevelOf(World& world, const Role& role) {
   const auto* guild = FindGuild(world, role.id());
   return guild ? guild->second.level : 0;
+}
+
+Notice WhyOutOfGuild(Role& role) {
+  return NoteOf<Farewell>(role).reason;
 }
 
 bool CanInvite(World& world, const Role& role, const Role& other) {

@@ -13,6 +13,9 @@ std::vector<Role*> GuildOf(World& world, Role& role);
 std::int64_t GuildIdOf(World& world, const Role& role);
 int GuildLevelOf(World& world, const Role& role);
 
+// What became of the role's last one.
+Notice WhyOutOfGuild(Role& role);
+
 // Whether the role may ask the other one into its guild.
 bool CanInvite(World& world, const Role& role, const Role& other);
 
