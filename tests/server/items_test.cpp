@@ -138,7 +138,9 @@ TEST_F(ItemsTest, PotionsAreDrunkByThemselvesUnlessLockedAndUntilToldOtherwise) 
     ann->Hear();
   };
   lock();
-  ann->Ask(ERoleAddAutoBuffPotion, Number(kPotion));
+  EXPECT_THAT(ann->Ask(ERoleAddAutoBuffPotion, Number(kPotion)), ElementsAre(EServerMsg));
+  EXPECT_THAT(ann->Last<proto::CommonResponse>(EServerMsg).msgstring(),
+              testing::HasSubstr("自动使用: "));
   EXPECT_EQ(Count(kPotion), 3);
   lock();
   EXPECT_EQ(Count(kPotion), 2);

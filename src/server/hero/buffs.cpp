@@ -4,6 +4,7 @@
 
 #include "core/data/buff_template.h"
 #include "core/data/item_template.h"
+#include "engine/text/format.h"
 #include "server/base/members.h"
 #include "server/base/notes.h"
 #include "server/hero/cards.h"
@@ -86,6 +87,8 @@ void OnDrinkAlways(Player player, const proto::Int32Data& index) {
   for (const BuffAttackDetail& detail : potion->suppliesDetail.buffAttackDetails) {
     if (detail.buffTemplate) potions[detail.buffTemplate->index.Value()] = index.value();
   }
+  player.client.Tell(
+      engine::Format("{0}: {1}", player.client.Word("自动使用"), player.client.NameOf(*potion)));
   DrinkPotions(player.world, player.role);
 }
 
