@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "server/base/topic.h"
-
 namespace game::server {
+
+struct Topic;
 
 // All that the server can do.
 const std::vector<Topic>& AllTopics();

@@ -13,6 +13,7 @@
 #include "net/dispatcher.h"
 #include "proto/message_ids.h"
 #include "server/net/game_server.h"
+#include "server/topics.h"
 #include "stores/account.h"
 #include "stores/roles.h"
 #include "support/kept_port.h"

@@ -54,7 +54,9 @@ void GoThere(World& world, Role& role) {
   where.curtainAt = where.toldAt = world.Now();
   if (const auto begin = std::exchange(where.begin, nullptr)) begin();
   const bool isShown = place.show && place.show(world, role);
-  if (!isShown) Leave(world, role);
+  if (isShown) return;
+  where.curtainAt = where.toldAt = 0;
+  Leave(world, role);
 }
 
 }  // namespace
@@ -87,7 +89,8 @@ bool Hear(World& world, Role& role, const Place& place) {
 void LeadAgain(World& world, Role& role) {
   Whereabouts& where = NoteOf<Whereabouts>(role);
   if (where.next || IsCurtainDrawn(world, role)) return;
-  if (const Place* place = FindPlace(world, where.place)) Lead(world, role, *place);
+  where.next = FindPlace(world, where.place);
+  GoThere(world, role);
 }
 
 bool HasArrived(Role& role) {
@@ -134,9 +137,9 @@ void EnterPlace(World& world, Role& role) {
 }
 
 void ReturnToPlace(World& world, Role& role) {
-  const Whereabouts& where = NoteOf<Whereabouts>(role);
-  if (where.hasArrived || where.next) return;
-  if (const Place* place = FindPlace(world, where.place)) Lead(world, role, *place);
+  Whereabouts& where = NoteOf<Whereabouts>(role);
+  // Unless the first thing that he asks for leads elsewhere.
+  if (!where.hasArrived && !where.next) where.next = FindPlace(world, where.place);
 }
 
 void PassTimeInPlaces(World& world, Role& role) {

@@ -247,9 +247,9 @@ void OnMobKill(Player player, const proto::RoleMapData& report) {
   const bool isNewest = !isLate && std::ranges::equal(report.changemapindexes(), MapsAhead(role));
   if (!isNewest) {
     if (!HasMissedState(world, role)) return;
-    // The next wave comes without a curtain.
-    if (!HasArrived(role) || !isLate) return LeadAgain(world, role);
-    return SendState(world, role, EMapNextTurn, map);
+    const bool isNextWave = isLate && report.mapindex() == map.mapindex() && HasArrived(role);
+    if (!isNextWave) return LeadAgain(world, role);
+    return SendState(world, role, EMapNextTurn, map);  // without a curtain
   }
   const bool isHere = !MapsAhead(role).empty() || Hear(world, role, kOwnMap);
   if (!isHere || !WaveOf(world, map) || !AreAllDead(map.mobdamages())) return;
