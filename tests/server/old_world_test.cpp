@@ -17,6 +17,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
+constexpr int kHalsMap = 60;
 constexpr int kTradersCard = static_cast<int>(Card::kShop);
 
 enum Hero : std::int64_t { kAnn = 10001, kBen, kCleo, kDora, kEve, kFinn, kGil, kHal, kIda };
@@ -141,11 +142,7 @@ TEST_F(OldWorldTest, FightsAndJourneysGoOn) {
               Contains(EWorldBossDead));
   EXPECT_EQ(gil->Last<proto::Int64Array2Data>(ERoleGainExp).values(2), 145);
   const auto hal = Return(kHal);
-  hal->Ask(ECheckTeamData);
-  EXPECT_EQ(
-      hal->Last<proto::AdventureMapFragmentData>(EMapFragment).adventuremapfragmentvalues_size(),
-      4);
-  hal->Ask(EChangeMap, Number(kStart));
+  hal->Ask(EChangeMap, Number(kHalsMap));
   EXPECT_EQ(hal->Last<proto::Int64Array2Data>(ERoleGainExp).values(2), 55);
 
   const auto ida = Return(kIda);
@@ -156,7 +153,10 @@ TEST_F(OldWorldTest, FightsAndJourneysGoOn) {
   const auto cleo = Return(kCleo);
   for (Device* player : {ben.get(), cleo.get()}) player->Ask(ERoleJoinGame, Number(kStart));
   now += 4000;  // the curtain opens
-  for (Device* player : {ben.get(), cleo.get()}) player->Hear();
+  for (Device* player : {ben.get(), cleo.get(), hal.get()}) player->Hear();
+  EXPECT_EQ(
+      hal->Last<proto::AdventureMapFragmentData>(EMapFragment).adventuremapfragmentvalues_size(),
+      4);
   const auto room = ben->Last<proto::AdventureStatus>(EAdventureStatus);
   EXPECT_EQ(room.roomindex(), 1);
   EXPECT_EQ(room.currentadventuredoordata().doorrarity(), static_cast<int>(ItemRarity::SuperRare));

@@ -265,6 +265,7 @@ TEST_F(RefusalsTest, PayForNoOtherRoomOfAnAdventure) {
   for (const auto& piece : found.adventuremapfragmentvalues()) map.add_values(piece.version());
   ann.Ask(EUseMapFragment, map);
   const auto here = ann.Last<proto::AdventureStatus>(EAdventureStatus);
+  ann.Ask(EAdventureMobKilled, here);  // she has arrived
   const auto clear = [&](std::int64_t adventure, int room) {
     proto::AdventureStatus report = here;
     report.set_id(adventure);

@@ -89,10 +89,37 @@ std::string WriteWorld(const SavedWorld& world) {
   return ToJson(world).dump(1, ' ', false, json::error_handler_t::replace);
 }
 
+namespace {
+
+// Until January 2027 no role had a place: each fight knew for itself who was in it.
+void GivePlace(json& role) {
+  constexpr std::pair<const char*, const char*> kFights[] = {{"adventure", "/status/id"},
+                                                             {"bossFight", "/boss/0"},
+                                                             {"guildBossFight", "/boss/index"},
+                                                             {"rankedDuel", "/data/pkId"}};
+  json& notes = role["notes"];
+  if (notes.contains("place")) return;
+  std::string place;
+  for (const auto& [name, sign] : kFights) {
+    const auto fight = notes.find(name);
+    if (fight == notes.end()) continue;
+    const bool isLeft = fight->value("isLeft", false);
+    fight->erase("isLeft");
+    const json::json_pointer mark(sign);
+    if (!isLeft && fight->contains(mark) && fight->at(mark) != 0) place = name;
+  }
+  const bool isTravelling = role["data"].contains("/mapData/changeMapIndexes"_json_pointer);
+  const bool hasArrived = place.empty() ? !isTravelling : place == "bossFight";
+  notes["place"] = {{"place", place}, {"hasArrived", hasArrived}};
+}
+
+}  // namespace
+
 void LoadWorld(World& world, const std::string& file) try {
   // Empty is what a power cut leaves where nothing had reached the disk.
   if (!std::filesystem::exists(file) || std::filesystem::is_empty(file)) return;
-  const json saved = json::parse(engine::Files::ReadWhole(file));
+  json saved = json::parse(engine::Files::ReadWhole(file));
+  for (json& role : saved.at("roles")) GivePlace(role);
   world.lastAccountId = saved.value("lastAccountId", world.lastAccountId);
   world.lastRoleId = saved.value("lastRoleId", world.lastRoleId);
   world.lastNumber = saved.value("lastNumber", world.lastNumber);

@@ -44,7 +44,7 @@ struct Run {
 };
 
 bool ShowAdventure(World& world, Role& role);
-constexpr Place kAdventure = {.name = "adventure",
+constexpr Place kAdventure = {.name = Run::kName,
                               .show = &ShowAdventure,
                               .leave = [](World&, Role& role) { NoteOf<Run>(role) = {}; },
                               .isKept = true};

@@ -50,7 +50,7 @@ struct FriendDuel {
 bool ShowRankedDuel(World& world, Role& role);
 bool ShowFriendDuel(World& world, Role& role);
 // Whoever leaves it may still tell how it has ended.
-constexpr Place kRankedDuel = {.name = "rankedDuel", .show = &ShowRankedDuel};
+constexpr Place kRankedDuel = {.name = RankedDuel::kName, .show = &ShowRankedDuel};
 constexpr Place kFriendDuel = {.name = "friendDuel", .show = &ShowFriendDuel};
 
 using Side = std::vector<Role*>;

@@ -140,7 +140,7 @@ bool ShowFight(World& world, Role& role) {
   return true;
 }
 
-constexpr Place kGuildBoss = {.name = "guildBoss", .show = &ShowFight, .leave = &PayFighter};
+constexpr Place kGuildBoss = {.name = Fight::kName, .show = &ShowFight, .leave = &PayFighter};
 
 void OnTries(Player player) {
   const int left = std::max(kTriesADay - HuntsOf(player.world, player.role).tries, 0);

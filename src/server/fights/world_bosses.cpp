@@ -133,7 +133,7 @@ void PayShare(World& world, Role& role) {
 }
 
 // Clients go there by themselves.
-constexpr Place kWorldBoss = {.name = "worldBoss", .leave = &PayShare};
+constexpr Place kWorldBoss = {.name = BossFight::kName, .leave = &PayShare};
 
 BossFight& JoinFight(World& world, Role& role, const BossLife& boss) {
   BossFight& fight = NoteOf<BossFight>(role);
