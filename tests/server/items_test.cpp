@@ -131,6 +131,22 @@ TEST_F(ItemsTest, PotionsEndAndAreDrunkAgain) {
   EXPECT_EQ(Count(kPotion), 1);
 }
 
+// Time doesn't pass for a hero who sleeps, so it does before he hears anything.
+TEST_F(ItemsTest, APotionThatEndsWhileNobodyIsThereEndsUnheard) {
+  const auto bea = Join("Bea");
+  Give(kPotion, 15);
+  for (int i = 0; i < 15; ++i) Use(kPotion);  // for five hours
+  Cut(*ann);
+  for (int i = 0; i < 2; ++i) {
+    now += 3 * 3'600'000;
+    bea->Hear();
+  }
+  ann->Ask(ERoleJoinGame, Number(kStart));
+  EXPECT_THAT(ann->Hear(), Not(Contains(ERoleBuffList)));
+  ann->Ask(ERoleBuffList, LongNumber(0));
+  EXPECT_EQ(ann->Last<proto::BuffData>(ERoleBuffList).buffvalues_size(), 0);
+}
+
 TEST_F(ItemsTest, PotionsAreDrunkByThemselvesUnlessLockedAndUntilToldOtherwise) {
   Give(kPotion, 3);
   const auto lock = [&] {

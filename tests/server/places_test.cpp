@@ -145,9 +145,8 @@ TEST_F(PlacesTest, ATravellerWhoMissesHisRobberHearsThatHisJourneyIsOver) {
   ann->Ask(EChangeMap, Number(kAdventureMap));
   const auto map = ann->Last<proto::RoleMapData>(EMapLoad);
   ASSERT_THAT(map.changemapindexes(), ElementsAre(kAdventureMap));
-  WithRole(*ann, [](server::World& world, server::Role& role) {
-    world.ClientOf(role)->isMuted = true;
-  });
+  WithRole(*ann,
+           [](server::World& world, server::Role& role) { world.ClientOf(role)->isMuted = true; });
   EXPECT_THAT(bea->Ask(EMapBattleChallenge, LongNumber(ann->roleId)), Contains(EMapBattleStatus));
   now += 4000;
   bea->Ask(EMapBattleGiveUp);

@@ -378,5 +378,16 @@ TEST_F(TeamTest, NobodyJoinsUnasked) {
   EXPECT_EQ(join(), Notice::kGone);
 }
 
+TEST_F(TeamTest, ALeaderWhoHasSleptForHoursGivesWay) {
+  TeamUp();
+  const auto cleo = Join("Cleo");
+  for (Device* device : {ann.get(), bea.get()}) Cut(*device);
+  now += 3 * 3'600'000;
+  cleo->Hear();
+  bea->Ask(ERoleJoinGame, Number(kStart));
+  bea->Hear();
+  EXPECT_THAT(TeamOf(*bea), ElementsAre(bea->roleId, ann->roleId));
+}
+
 }  // namespace
 }  // namespace game

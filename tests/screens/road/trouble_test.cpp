@@ -16,7 +16,7 @@
 #include "screens/login/role_list.h"
 #include "screens/login/title_panel.h"
 #include "screens/social/chat_row.h"
-#include "server/team.h"
+#include "server/base/members.h"
 #include "support/bad_line.h"
 #include "support/player.h"
 #include "ui/confirm_dialog.h"

@@ -35,27 +35,36 @@ class Silence : public server::Client {
   void Send(const proto::CommonData&) override {}
 };
 
-// With more in his pockets than a long evening brings.
-void AddHero(server::World& world, std::int64_t id) {
+proto::CommonData Say(std::int64_t hero, std::int32_t id,
+                      const google::protobuf::MessageLite& body) {
+  proto::CommonData envelope;
+  envelope.set_data_type(id);
+  envelope.set_accountid(hero);
+  envelope.set_pass(1);
+  envelope.set_roleid(10'000 + hero);
+  body.SerializeToString(envelope.mutable_data());
+  return envelope;
+}
+
+// From then on the server remembers all kinds of things of him.
+server::Role& AddHero(server::World& world, std::int64_t id) {
   world.accounts[id] = {.id = id, .token = std::to_string(id), .pass = 1};
   server::Role& role =
       server::AddRole(world, 10'000 + id, *world.data->jobTemplates.at(1), std::to_string(id));
   role.accountId = id;
+  Silence client;
+  server::Receive(world, client, Say(id, ERoleJoinGame, Number(kStart)));
+  return role;
+}
+
+// More than a long evening brings.
+void FillPockets(server::World& world, server::Role& role) {
   for (const auto& item : world.data->itemTemplates) {
     if (item) server::GiveItem(world, role, *item, 1, false);
   }
   for (const auto& piece : world.data->equipmentTemplates) {
     if (piece) server::GiveItem(world, role, *piece, 1, false);
   }
-  // From then on the server remembers all kinds of things.
-  Silence client;
-  proto::CommonData joining;
-  joining.set_data_type(ERoleJoinGame);
-  joining.set_accountid(id);
-  joining.set_pass(1);
-  joining.set_roleid(role.id());
-  Number(kStart).SerializeToString(joining.mutable_data());
-  server::Receive(world, client, joining);
 }
 
 // How long somebody who asks all the time waits at most until the server has saved again.
@@ -80,7 +89,7 @@ void AskDuringSaves(benchmark::State& state) {
     GameServer server(server::AllTopics(),
                       {.file = file, .betweenSaves = std::chrono::milliseconds(0)});
     server.With([](server::World& world) {
-      for (int i = 1; i <= kHeroes; ++i) AddHero(world, i);
+      for (int i = 1; i <= kHeroes; ++i) FillPockets(world, AddHero(world, i));
     });
     asio::io_context context;
     asio::ip::tcp::socket player(context);  // without one, nothing is saved
@@ -95,6 +104,26 @@ void AskDuringSaves(benchmark::State& state) {
 }
 BENCHMARK(AskDuringSaves)->Name("server/save")->Iterations(5)->Unit(benchmark::kMillisecond);
 
+// What one player says while so many heroes sleep.
+void HearOne(benchmark::State& state) {
+  const engine::Files files(GAME_ROOT);
+  std::int64_t now = 1'700'000'000'000;
+  server::World world(
+      server::AllTopics(), LoadData(), [&now] { return now; }, 1);
+  for (int i = 1; i <= state.range(0); ++i) AddHero(world, i);
+  now += 86'400'000;
+  const server::Role& player = AddHero(world, 0x10000);
+  Silence client;
+  world.clients = {&client};
+  for (auto _ : state) {
+    now += 10;
+    server::PassTime(world);
+    server::Receive(world, client, Say(player.accountId, EMapMobKill, player.data.mapdata()));
+  }
+}
+BENCHMARK(HearOne)->Name("server/hear")->Arg(10)->Arg(10'000);
+
+const Goal kSleepers = Goal::Ratio("sleepers", "server/hear/10000", "server/hear/10", 1.5);
 const Goal kSave = Goal::Counter("save", "server/save", "longest_ms", 20);
 
 }  // namespace
