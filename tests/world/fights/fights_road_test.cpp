@@ -85,6 +85,8 @@ class FightsRoad : public testing::Test {
     });
   }
 
+  static int MapOfRole() { return RoleStateManager::GetInstance().CurrentRole()->mapId.Value(); }
+
   BadLine line;
   Player player{[this] { line.StepBetween(GameManager::config()); }};
 };
@@ -219,6 +221,7 @@ TEST_F(FightsRoad, WhoHasFoughtADuelIsSeenUnhurtUntilTheCurtainHasClosed) {
     server::EnterMap(world, role, kStoneRing);
     server::FormTeam(world, {role.id()});
   });
+  player.AwaitLong([] { return MapOfRole() == kStoneRing; });
   line.SetDelay(1);
   const auto heroes = [] {
     constexpr CombatTag kSides[] = {CombatTag::PlayerHero, CombatTag::EnemyHero};
@@ -291,7 +294,6 @@ class RankedDuelRoad : public FightsRoad {
     player.Steps(10);
     player.TapGround(ScriptObjectManager::GetInstance().GetMapNodeTemplate(place)->mapNodePosition);
   }
-  static int MapOfRole() { return RoleStateManager::GetInstance().CurrentRole()->mapId.Value(); }
 
   const MapNodeInfoDialog& map = MapNodeInfoDialog::GetInstance();
 };
