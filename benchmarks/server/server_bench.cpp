@@ -121,9 +121,10 @@ void HearOne(benchmark::State& state) {
     server::Receive(world, client, Say(player.accountId, EMapMobKill, player.data.mapdata()));
   }
 }
-BENCHMARK(HearOne)->Name("server/hear")->Arg(10)->Arg(10'000);
+BENCHMARK(HearOne)->Name("server/few_sleep")->Arg(10);
+BENCHMARK(HearOne)->Name("server/many_sleep")->Arg(10'000);
 
-const Goal kSleepers = Goal::Ratio("sleepers", "server/hear/10000", "server/hear/10", 1.5);
+const Goal kSleepers = Goal::Ratio("sleepers", "server/many_sleep", "server/few_sleep", 1.5);
 const Goal kSave = Goal::Counter("save", "server/save", "longest_ms", 20);
 
 }  // namespace
