@@ -13,7 +13,6 @@
 #include "server/base/members.h"
 #include "server/base/notes.h"
 #include "server/base/places.h"
-#include "server/people/team.h"
 
 namespace game::server {
 

@@ -6,7 +6,6 @@
 #include "server/base/notes.h"
 #include "server/base/pages.h"
 #include "server/people/guilds.h"
-#include "server/people/team.h"
 
 namespace game::server {
 
