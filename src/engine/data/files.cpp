@@ -14,6 +14,9 @@ namespace engine {
 
 namespace {
 
+// Whatever else lies about, such as notes and backups, may share its name.
+constexpr std::string_view kKinds[] = {".json", ".ogg", ".png", ".txt", ".wav"};
+
 std::string Key(std::string_view folder, std::string_view stem, std::string_view ending) {
   std::string key(folder);
   key += '/';
@@ -36,7 +39,8 @@ Files::Files(std::string root) : root_(std::move(root)) {
     const std::filesystem::path top = std::filesystem::path(root_) / folder;
     if (!std::filesystem::is_directory(top)) continue;
     for (const auto& file : std::filesystem::recursive_directory_iterator(top)) {
-      if (!file.is_regular_file()) continue;
+      const std::string kind = file.path().extension().string();
+      if (std::ranges::find(kKinds, kind) == std::end(kKinds) || !file.is_regular_file()) continue;
       entries_.push_back({Key(folder, file.path().filename().string(), {}), file.path().string()});
     }
   }

@@ -12,8 +12,8 @@ namespace engine {
 // file stem, whatever folder they stand in.
 class Files : public Service<Files> {
  public:
-  // The folder that holds art/, data/ and views/. Lists all files once; two files of one kind with
-  // the same stem stop with a DataError.
+  // The folder that holds art/, data/ and views/. Lists once all files of the kinds that anybody
+  // asks for; two of one kind with the same stem stop with a DataError.
   explicit Files(std::string root);
 
   const std::string& root() const { return root_; }

@@ -28,8 +28,13 @@ TEST(Files, FindsByStemInWhateverFolder) {
   EXPECT_THROW(Files::ReadWhole(folder.Path("views")), DataError);
 }
 
-TEST(Files, RefusesTwoOfOneName) {
+TEST(Files, RefusesTwoOfOneNameIfAnybodyAsksForTheirKind) {
   const ScratchFolder folder;
+  for (const char* name : {"README.md", ".DS_Store", "icon.png~"}) {
+    folder.Write(std::string("art/a/") + name, "");
+    folder.Write(std::string("art/b/") + name, "");
+  }
+  EXPECT_NO_THROW(Files(folder.Path("")));
   folder.Write("art/a/icon.png", "");
   folder.Write("art/b/icon.png", "");
   EXPECT_THROW(Files(folder.Path("")), DataError);
