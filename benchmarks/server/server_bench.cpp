@@ -100,6 +100,7 @@ void AskDuringSaves(benchmark::State& state) {
     }
   }
   std::filesystem::remove(file);
+  std::filesystem::remove(file.string() + ".lock");
   state.counters["longest_ms"] = best;
 }
 BENCHMARK(AskDuringSaves)->Name("server/save")->Iterations(5)->Unit(benchmark::kMillisecond);

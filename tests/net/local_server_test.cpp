@@ -36,6 +36,7 @@ class LocalServerTest : public testing::Test {
   ~LocalServerTest() override {
     server.reset();
     std::remove(file.c_str());
+    std::remove((file + ".lock").c_str());
   }
 
   // With what the run before has kept.

@@ -461,6 +461,7 @@ TEST_F(GameServerTest, SavesWhatTheLastPlayerLeaves) {
 
 TEST_F(GameServerTest, TellsOnceThatNothingIsSavedAndOnceThatItIsAgain) {
   engine::SetLogSink([](std::string_view) {});
+  server.reset();
   GameServer::Options options;
   options.file = file;
   options.betweenSaves = std::chrono::milliseconds(5);

@@ -98,6 +98,13 @@ TEST_F(SavesTest, WritesTheFileAnewThatWasMovedAway) {
   EXPECT_TRUE(std::filesystem::exists(file));
 }
 
+TEST_F(SavesTest, SharesItsFileWithNoOtherServer) {
+  const auto startAnother = [this] { GameServer(server::AllTopics(), {.file = file}); };
+  EXPECT_THAT(startAnother, testing::ThrowsMessage<std::runtime_error>(testing::StartsWith(file)));
+  server.reset();
+  EXPECT_NO_THROW(startAnother());
+}
+
 TEST_F(SavesTest, AnswersWhileTheDiskIsSlow) {
   const std::string slow = file + ".new";
   server.reset();

@@ -31,6 +31,7 @@ class ServerTest : public testing::Test {
   void TearDown() override {
     server.reset();
     std::remove(file.c_str());
+    std::remove((file + ".lock").c_str());
     for (int i = 1; std::remove(Kept(i).c_str()) == 0; ++i) continue;
   }
 

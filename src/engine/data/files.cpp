@@ -1,9 +1,11 @@
 #include "engine/data/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -23,9 +25,17 @@ std::string Key(std::string_view folder, std::string_view stem, std::string_view
   return key.append(stem).append(ending);
 }
 
+// Below 0 when that cannot be done.
+int OpenForOwner(const std::string& path, int flags) {
+  std::error_code ignored;
+  const std::filesystem::path folder = std::filesystem::path(path).parent_path();
+  if (!folder.empty()) std::filesystem::create_directories(folder, ignored);
+  return open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | flags, 0600);
+}
+
 // Down to the disk.
 bool WriteWhole(const std::string& path, std::string_view text) {
-  const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  const int file = OpenForOwner(path, O_TRUNC);
   if (file < 0) return false;
   const bool written = write(file, text.data(), text.size()) == static_cast<ssize_t>(text.size()) &&
                        fsync(file) == 0;
@@ -87,13 +97,21 @@ std::string Files::ReadWhole(const std::string& path) {
 }
 
 void Files::ReplaceWhole(const std::string& path, std::string_view text) {
-  std::error_code failure;
-  const std::filesystem::path folder = std::filesystem::path(path).parent_path();
-  if (!folder.empty()) std::filesystem::create_directories(folder, failure);
   const std::string fresh = path + ".new";
+  std::error_code failure;
   const bool written = WriteWhole(fresh, text);
   if (written) std::filesystem::rename(fresh, path, failure);
   if (!written || failure) throw DataError(path + ": the file cannot be written");
+}
+
+FileLock::FileLock(const std::string& path) : lock_(OpenForOwner(path + ".lock", 0)) {
+  if (lock_ < 0 || flock(lock_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+  close(lock_);
+  throw DataError(path + ": another program uses this file");
+}
+
+FileLock::~FileLock() {
+  if (lock_ >= 0) close(lock_);
 }
 
 }  // namespace engine

@@ -42,4 +42,19 @@ class Files : public Service<Files> {
   std::vector<Entry> entries_;  // sorted by key
 };
 
+// Keeps a file to one holder at a time, among all programs that ask for it. It ends with its
+// program, however that ends.
+class FileLock {
+ public:
+  // Stops with a DataError while somebody else holds the file. Where nothing can be written beside
+  // it, nobody can replace it either, and it is everybody's.
+  explicit FileLock(const std::string& path);
+  ~FileLock();
+  FileLock(const FileLock&) = delete;
+  FileLock& operator=(const FileLock&) = delete;
+
+ private:
+  const int lock_;  // a file of its own, which stays: the other one may be replaced at any time
+};
+
 }  // namespace engine

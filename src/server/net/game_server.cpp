@@ -5,7 +5,6 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/data/files.h"
 #include "engine/scene/contain.h"
 #include "engine/text/unix_time.h"
 #include "proto/parse.h"
@@ -27,6 +26,7 @@ constexpr int kStep = 10;  // milliseconds; so late may come what is due at a mo
 
 GameServer::GameServer(const std::vector<server::Topic>& topics, Options options)
     : file_(std::move(options.file)),
+      fileLock_(file_.empty() ? nullptr : std::make_unique<engine::FileLock>(file_)),
       betweenSaves_(options.betweenSaves),
       lines_(options.tcpPort),
       world_(topics, options.data ? std::move(options.data) : LoadData(),

@@ -12,6 +12,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/data/files.h"
 #include "server/base/world.h"
 #include "server/net/lines.h"
 #include "server/net/web_api.h"
@@ -40,7 +41,8 @@ class GameServer {
     std::unique_ptr<DataTemplate> data;  // what LoadData gives when unset
   };
 
-  // The data files must be known by then (engine::Files). Answers once it is made.
+  // The data files must be known by then (engine::Files). Answers once it is made. Throws when its
+  // file or a port is taken.
   explicit GameServer(const std::vector<server::Topic>& topics, Options options);
   explicit GameServer(const std::vector<server::Topic>& topics) : GameServer(topics, Options()) {}
   ~GameServer();
@@ -78,6 +80,7 @@ class GameServer {
 
   std::mutex mutex_;  // for everything below but the threads
   const std::string file_;
+  const std::unique_ptr<engine::FileLock> fileLock_;  // another server would write over our heroes
   const std::chrono::milliseconds betweenSaves_;
   server::Lines lines_;
   server::World world_;
