@@ -11,6 +11,7 @@
 
 #include "proto/frames.h"
 #include "proto/parse.h"
+#include "server/net/form_field.h"
 
 namespace game {
 
@@ -27,9 +28,8 @@ TestServer::TestServer()
   Start();
 
   const auto answer = [this](const httplib::Request& request, httplib::Response& response) {
-    WebRequest asked{{request.headers.begin(), request.headers.end()}, {}};
-    asked.data = request.has_file("data") ? request.get_file_value("data").content
-                                          : request.get_param_value("data");
+    const WebRequest asked{{request.headers.begin(), request.headers.end()},
+                           server::ReadFormField(request, "data")};
     std::function<WebAnswer(const WebRequest&)> answer;
     {
       const std::lock_guard lock(mutex_);

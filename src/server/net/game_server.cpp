@@ -10,6 +10,7 @@
 #include "proto/parse.h"
 #include "server/base/world_file.h"
 #include "server/hero/artifacts.h"
+#include "server/net/form_field.h"
 #include "server/net/requests.h"
 #include "server/people/comrades.h"
 
@@ -49,9 +50,9 @@ GameServer::~GameServer() {
 void GameServer::StartWeb(std::uint16_t port) {
   web_ = std::make_unique<httplib::Server>();
   const auto answer = [this](const httplib::Request& request, httplib::Response& response) {
-    server::WebRequest asked{request.path, {request.headers.begin(), request.headers.end()}, {}};
-    asked.data = request.has_file("data") ? request.get_file_value("data").content
-                                          : request.get_param_value("data");
+    const server::WebRequest asked{request.path,
+                                   {request.headers.begin(), request.headers.end()},
+                                   server::ReadFormField(request, "data")};
     const std::lock_guard lock(mutex_);
     const auto planned = nextWebAnswers_.extract(request.path);
     const server::WebAnswer answered =
