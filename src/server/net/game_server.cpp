@@ -2,7 +2,9 @@
 
 #include <httplib.h>
 
+#include <functional>
 #include <stdexcept>
+#include <system_error>
 #include <utility>
 
 #include "engine/scene/contain.h"
@@ -22,6 +24,30 @@ using std::chrono::steady_clock;
 namespace {
 
 constexpr int kStep = 10;  // milliseconds; so late may come what is due at a moment
+
+// A thread for each web connection while it lasts: a slow one keeps nobody else waiting.
+class ConnectionThreads : public httplib::TaskQueue {
+ public:
+  // Nothing in some releases of the library, in others whether the connection is taken.
+  using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
+
+  Taken enqueue(std::function<void()> serve) override {
+    std::erase_if(threads_, [](const std::future<void>& thread) {
+      return thread.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    });
+    try {
+      threads_.push_back(std::async(std::launch::async, serve));
+    } catch (const std::system_error&) {  // there are too many
+      serve();
+    }
+    return Taken(true);
+  }
+
+  void shutdown() override { threads_.clear(); }  // waits for each
+
+ private:
+  std::vector<std::future<void>> threads_;
+};
 
 }  // namespace
 
@@ -49,6 +75,7 @@ GameServer::~GameServer() {
 
 void GameServer::StartWeb(std::uint16_t port) {
   web_ = std::make_unique<httplib::Server>();
+  web_->new_task_queue = [] { return new ConnectionThreads; };
   const auto answer = [this](const httplib::Request& request, httplib::Response& response) {
     const server::WebRequest asked{request.path,
                                    {request.headers.begin(), request.headers.end()},
