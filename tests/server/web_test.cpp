@@ -12,6 +12,25 @@ namespace {
 // The web port, on which others than the game may speak, too.
 class WebTest : public ServerTest {};
 
+TEST_F(WebTest, LetsNoPageOfABrowserSignIn) {
+  const struct {
+    std::string request;
+    int status;
+  } cases[] = {
+      {"POST /Login HTTP/1.1\r\n", 200},
+      {"POST /Login HTTP/1.1\r\norigin: http://page.test\r\n", 403},
+      {"GET /Login HTTP/1.1\r\n", 404},  // a browser may leave the origin out
+  };
+  for (const auto& [request, status] : cases) {
+    asio::ip::tcp::iostream line("127.0.0.1", std::to_string(server->http_port()));
+    line << request << "Content-Length: 0\r\n\r\n" << std::flush;
+    std::string protocol;
+    int answered = 0;
+    line >> protocol >> answered;
+    EXPECT_EQ(answered, status) << request;
+  }
+}
+
 TEST_F(WebTest, SignsPlayersInWhileOthersTakeTheirTime) {
   asio::io_context context;
   std::vector<asio::ip::tcp::socket> slow;

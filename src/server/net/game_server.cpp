@@ -77,7 +77,14 @@ void GameServer::StartWeb(std::uint16_t port) {
   web_ = std::make_unique<httplib::Server>();
   web_->new_task_queue = [] { return new ConnectionThreads; };
   const auto answer = [this](const httplib::Request& request, httplib::Response& response) {
-    const server::WebRequest asked{request.path,
+    // Only a browser says where the page comes from that asks. Such a page may even pass off this
+    // machine's address as its own.
+    if (request.has_header("Origin")) {
+      response.status = 403;
+      return;
+    }
+    const server::WebRequest asked{request.method,
+                                   request.path,
                                    {request.headers.begin(), request.headers.end()},
                                    server::ReadFormField(request, "data")};
     const std::lock_guard lock(mutex_);

@@ -190,24 +190,27 @@ Handler GivesMessage(Message (*handler)(World&, Account&)) {
   };
 }
 
+// A browser doesn't always say that a page asks by GET, so what GET gives needs a pass.
 const struct {
+  std::string_view method;
   std::string_view path;
   Handler answer;
 } kRoutes[] = {
-    {"/Login", TakesRecord(&LogIn)},
-    {"/ApiGetQrLoginCode", TakesRecord(&PollQrCode)},
-    {"/ApiQrLogin", TakesRecord(&GrantQrCode)},
-    {"/ApiGemCheckOder", TakesRecord(&CheckApplePayment)},
-    {"/ApiGemCheckOderGoogle", TakesRecord(&CheckGooglePayment)},
-    {"/OnRequestRoleList", GivesMessage(&ListRoles)},
-    {"/ApiAccountDelete", GivesMessage(&DeleteAccount)},
-    {"/ApiHttp2Udp", &TakeEnvelope},
+    {"POST", "/Login", TakesRecord(&LogIn)},
+    {"POST", "/ApiGetQrLoginCode", TakesRecord(&PollQrCode)},
+    {"POST", "/ApiQrLogin", TakesRecord(&GrantQrCode)},
+    {"POST", "/ApiGemCheckOder", TakesRecord(&CheckApplePayment)},
+    {"POST", "/ApiGemCheckOderGoogle", TakesRecord(&CheckGooglePayment)},
+    {"GET", "/OnRequestRoleList", GivesMessage(&ListRoles)},
+    {"GET", "/ApiAccountDelete", GivesMessage(&DeleteAccount)},
+    {"POST", "/ApiHttp2Udp", &TakeEnvelope},
 };
 
 }  // namespace
 
 WebAnswer AnswerWeb(World& world, const WebRequest& request) {
   for (const auto& route : kRoutes) {
+    if (request.method != route.method) continue;
     // Some clients put a second slash before the path.
     if (request.path == route.path || request.path == "/" + std::string(route.path)) {
       return route.answer(world, request);

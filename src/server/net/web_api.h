@@ -8,6 +8,7 @@
 namespace game::server {
 
 struct WebRequest {
+  std::string method;  // GET or POST
   std::string path;
   std::multimap<std::string, std::string> headers;
   std::string data;  // the form field of this name
