@@ -49,6 +49,7 @@ class ServerTest : public testing::Test {
     options.file = file;
     options.clock = [this] { return now.load(); };
     options.data = MakeData();
+    options.areReceiptsGood = true;
     server = std::make_unique<GameServer>(server::AllTopics(), std::move(options));
   }
 

@@ -42,5 +42,18 @@ TEST_F(WebTest, SignsPlayersInWhileOthersTakeTheirTime) {
   EXPECT_NE(Device(*server, "ann").login.accountId, 0);
 }
 
+TEST_F(WebTest, GivesNothingForAReceiptThatNobodyHasChecked) {
+  server.reset();
+  server = std::make_unique<GameServer>(server::AllTopics());  // as players start it
+  const auto ann = Join("Ann");
+  const std::int64_t account = ann->login.accountId;
+  const ApplePayData apple{account, ann->roleId, "gems_2000000000 1"};
+  const GooglePayment google{"gems_2000000000", "token", "1", account, ann->roleId};
+  EXPECT_EQ(ann->PostRecord<ResponseData>("/ApiGemCheckOder", apple).first, 403);
+  EXPECT_EQ(ann->PostRecord<ResponseData>("/ApiGemCheckOderGoogle", google).first, 403);
+  ann->Ask(ECheckGems);
+  EXPECT_EQ(ann->Last<proto::Int64Data>(ECheckGems).value(), 100);
+}
+
 }  // namespace
 }  // namespace game

@@ -86,7 +86,8 @@ Player::Player(const std::function<void()>& prepare, const std::string& folder)
     : Guest(folder, kNoon),
       server(server::AllTopics(), {.tcpPort = port_,
                                    .file = FileIn(folder, "world"),
-                                   .clock = [this] { return now_.load(); }}) {
+                                   .clock = [this] { return now_.load(); },
+                                   .areReceiptsGood = true}) {
   Come(server.http_port(), server.tcp_port(), prepare);
   if (device.reachability == engine::Device::Reachability::kNone) return;
   Await([this] { return server.With([](auto& world) { return !world.clients.empty(); }); });

@@ -10,11 +10,13 @@
 #include "engine/scene/contain.h"
 #include "engine/text/unix_time.h"
 #include "proto/parse.h"
+#include "server/base/notes.h"
 #include "server/base/world_file.h"
 #include "server/hero/artifacts.h"
 #include "server/net/form_field.h"
 #include "server/net/requests.h"
 #include "server/people/comrades.h"
+#include "server/trade/purchases.h"
 
 namespace game {
 
@@ -59,6 +61,7 @@ GameServer::GameServer(const std::vector<server::Topic>& topics, Options options
       world_(topics, options.data ? std::move(options.data) : LoadData(),
              options.clock ? std::move(options.clock) : engine::UnixMillisNow, options.seed) {
   if (!file_.empty()) server::LoadWorld(world_, file_);
+  server::NoteOf<server::Receipts>(world_).areGood = options.areReceiptsGood;
   server::AddComrades(world_);
   for (auto& [id, role] : world_.roles) server::ApplyArtifacts(world_, role);
   StartWeb(options.httpPort);

@@ -39,6 +39,7 @@ class GameServer {
     server::World::Clock clock;          // Unix milliseconds; the device's when unset
     std::uint64_t seed = 0;              // of everything that chance decides
     std::unique_ptr<DataTemplate> data;  // what LoadData gives when unset
+    bool areReceiptsGood = false;        // gives whatever a receipt says was paid for
   };
 
   // The data files must be known by then (engine::Files). Answers once it is made. Throws when its

@@ -40,6 +40,7 @@ ResponseData Deliver(World& world, std::int64_t accountId, std::int64_t roleId,
   if (!role || role->accountId != accountId || accountId == 0) return {401, {}};
   std::set<std::string>& delivered = NoteOf<Orders>(world).delivered;
   if (delivered.contains(order)) return {200, {}};
+  if (!NoteOf<Receipts>(world).areGood) return {403, {}};
   if (!Give(world, *role, product)) return {400, {}};
   delivered.insert(order);
   return {200, {}};

@@ -5,8 +5,12 @@
 
 namespace game::server {
 
-// What was paid for with real money. Nobody can ask a store here, so every receipt counts as good;
-// the same one gives nothing twice.
+// Nobody can ask a store here, so all receipts count as false. For a test all are good.
+struct Receipts {
+  bool areGood = false;
+};
+
+// What was paid for with real money. The same receipt gives nothing twice.
 ResponseData CheckApplePayment(World& world, const ApplePayData& payment);
 ResponseData CheckGooglePayment(World& world, const GooglePayment& payment);
 
