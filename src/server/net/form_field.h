@@ -10,6 +10,7 @@ template <class Request>
 std::string ReadFormField(const Request& request, const std::string& name) {
   if constexpr (requires { request.form; }) {
     if (request.form.has_file(name)) return request.form.get_file(name).content;
+    if (request.form.has_field(name)) return request.form.get_field(name);
   } else {
     if (request.has_file(name)) return request.get_file_value(name).content;
   }
