@@ -129,20 +129,34 @@ void Guest::PlayUntil(const std::function<bool()>& condition, double longest, co
 }
 
 InGamePanel& Guest::Begin(const std::string& name, int job) {
-  const MainPenal& title = Find<MainPenal>();
-  if (!title.tgUserAgreement->on()) Tap(*title.tgUserAgreement);
-  Tap(*title.btTapTapLogin);
-  const RoleListPanel& roles = Find<RoleListPanel>();
-  AwaitLong([&] { return roles.object().shown(); });  // web requests take real time
-  Tap(*roles.btCreate);
+  SignIn();
+  Tap(*Find<RoleListPanel>().btCreate);
   const RoleCreatePanel& creation = Find<RoleCreatePanel>();
   Tap(*creation.inputName);
   Type(name);
   for (; job > 1; --job) Tap(*creation.btRight);
   Tap(*creation.btCreate);
+  return Join();
+}
+
+InGamePanel& Guest::ComeBack() {
+  SignIn();
+  return Join();
+}
+
+void Guest::SignIn() {
+  const MainPenal& title = Find<MainPenal>();
+  if (!title.tgUserAgreement->on()) Tap(*title.tgUserAgreement);
+  Tap(*title.btTapTapLogin);
+  const engine::Object& roles = Find<RoleListPanel>().object();
+  AwaitLong([&] { return roles.shown(); });  // web requests take real time
+}
+
+InGamePanel& Guest::Join() {
+  const engine::Button& join = *Find<RoleListPanel>().btJoinGame;
   const engine::Object& notice = RequestTextDialog::GetInstance().object();
-  AwaitLong([&] { return roles.btJoinGame->usable() && !notice.shown(); });
-  Tap(*roles.btJoinGame);
+  AwaitLong([&] { return join.usable() && !notice.shown(); });
+  Tap(join);
   InGamePanel& hud = Find<InGamePanel>();
   Await([&] { return hud.object().shown() && !notice.shown(); });
   return hud;

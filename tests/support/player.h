@@ -40,7 +40,9 @@ class Guest : public ClientServices {
 
   // From the title, with a new role, until its HUD is there.
   InGamePanel& Begin(const std::string& name, int job = 1);
-  // The same, and the guide is passed over.
+  // The same with the role that the account has.
+  InGamePanel& ComeBack();
+  // As Begin, and the guide is passed over.
   InGamePanel& EnterWorld(const std::string& name = "Alba", int job = 1);
   // Ends the newbie guide, step by step.
   void PassOverGuide();
@@ -85,6 +87,8 @@ class Guest : public ClientServices {
   std::atomic<std::int64_t> now_;  // of its clock, for the threads of a server
 
  private:
+  void SignIn();
+  InGamePanel& Join();
   void Step();
   void PlayUntil(const std::function<bool()>& condition, double longest, const Line& line);
   void AwaitAnswer(const engine::Control* control, const std::function<engine::Vec2()>& at);

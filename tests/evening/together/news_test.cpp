@@ -6,8 +6,6 @@
 #include "net/api_client.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
-#include "screens/login/role_list.h"
-#include "screens/login/title_panel.h"
 #include "screens/social/chat_row.h"
 #include "server/people/team.h"
 #include "support/together.h"
@@ -26,17 +24,6 @@ std::string CountNews(Guest& guest) {
     if (line && line->txMsg->text().find("你已被请出队伍") != std::string::npos) ++count;
   }
   return std::to_string(count);
-}
-
-// With the role that the account has already.
-void SignInAs(Guest& guest, const std::string& name) {
-  guest.tap_tap.player.token = {name, name};
-  guest.Tap(*guest.Find<MainPenal>().tgUserAgreement);
-  guest.Tap(*guest.Find<MainPenal>().btTapTapLogin);
-  const engine::Button& join = *guest.Find<RoleListPanel>().btJoinGame;
-  guest.AwaitLong([&] { return guest.CanTap(join); });
-  guest.Tap(join);
-  guest.AwaitLong([&] { return guest.Find<InGamePanel>().object().shown(); });
 }
 
 TEST(News, OfWhatOthersHaveDecidedComesOnceToWhoeverIsBack) {
@@ -59,7 +46,10 @@ TEST(News, OfWhatOthersHaveDecidedComesOnceToWhoeverIsBack) {
   together.Do("Bruno", &LoseLine);
   EXPECT_EQ(together.Tell("Bruno", &CountNews), "1");
   sendBrunoAway();
-  together.Do("Bruno's other phone", [](Guest& guest) { SignInAs(guest, "Bruno"); });
+  together.Do("Bruno's other phone", [](Guest& guest) {
+    guest.tap_tap.player.token = {"Bruno", "Bruno"};
+    guest.ComeBack();
+  });
   EXPECT_EQ(together.Tell("Bruno's other phone", &CountNews), "1");
 }
 

@@ -19,8 +19,6 @@
 #include "screens/items/forge_dialog.h"
 #include "screens/items/inventory_panel.h"
 #include "screens/items/item_dialog.h"
-#include "screens/login/role_list.h"
-#include "screens/login/title_panel.h"
 #include "screens/social/mail_dialog.h"
 #include "screens/social/mail_panel.h"
 #include "screens/trade/buy_dialog.h"
@@ -88,14 +86,7 @@ class Guided : public testing::Test {
 
   // To the hero of an earlier start.
   static const InGamePanel& Return(Player& player) {
-    const MainPenal& title = player.Find<MainPenal>();
-    player.Tap(*title.tgUserAgreement);
-    player.Tap(*title.btTapTapLogin);
-    const RoleListPanel& roles = player.Find<RoleListPanel>();
-    player.AwaitLong([&] { return roles.btJoinGame->usable(); });
-    player.Tap(*roles.btJoinGame);
-    const InGamePanel& hud = player.Find<InGamePanel>();
-    player.Await([&] { return hud.object().shown(); });
+    const InGamePanel& hud = player.ComeBack();
     player.Steps(200);
     return hud;
   }
