@@ -45,15 +45,17 @@ void SayInChat(Guest& guest, std::string_view text) {
   guest.Type(text);
 }
 
-OtherPlayerInfoDialog& OpenCard(Guest& guest, std::string_view said) {
+UiChatItem* FindInChat(Guest& guest, std::string_view text) {
   const engine::Object& lines = guest.Find<InGamePanel>().chatParent->object();
-  const auto find = [&]() -> UiChatItem* {
-    for (std::size_t i = 0; i < lines.child_count(); ++i) {
-      auto* line = lines.child(i).Find<UiChatItem>();
-      if (line && line->txMsg->text().find(said) != std::string::npos) return line;
-    }
-    return nullptr;
-  };
+  for (std::size_t i = 0; i < lines.child_count(); ++i) {
+    auto* line = lines.child(i).Find<UiChatItem>();
+    if (line && line->txMsg->text().find(text) != std::string::npos) return line;
+  }
+  return nullptr;
+}
+
+OtherPlayerInfoDialog& OpenCard(Guest& guest, std::string_view said) {
+  const auto find = [&] { return FindInChat(guest, said); };
   guest.Await([&] { return find() && guest.CanTap(*find()->button); });
   guest.Tap(*find()->button);
   guest.Steps(2);

@@ -12,6 +12,8 @@
 
 namespace game {
 
+class UiChatItem;
+
 // Four players who have just entered the world, each under the name of his account.
 class Evening : public testing::Test {
  protected:
@@ -28,6 +30,8 @@ class Evening : public testing::Test {
 // --- What several of these tests tap.
 
 void SayInChat(Guest& guest, std::string_view text);
+// The first line with this text; none: nobody has said it yet.
+UiChatItem* FindInChat(Guest& guest, std::string_view text);
 // Of whoever has said this in the chat.
 OtherPlayerInfoDialog& OpenCard(Guest& guest, std::string_view said);
 // Back on the own map, free for something else.

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <string>
+#include <vector>
 
 #include "evening/together/evening.h"
 #include "net/api_client.h"
@@ -13,6 +14,7 @@
 #include "screens/hud/relation_menu.h"
 #include "server/hero/inventory.h"
 #include "ui/confirm_dialog.h"
+#include "ui/notice_dialog.h"
 #include "world/bosses/guild_boss_state.h"
 
 namespace game {
@@ -52,7 +54,10 @@ void HurtSharedBoss(Guest& guest) {
   guest.Tap(*OpenSharedBoss(guest).btClick);
   const GuildBossStateDialog& fight = GuildBossStateDialog::GetInstance();
   guest.Await([&] { return fight.object().shown() && fight.slHp->value() < 0.99f; });
-  guest.Tap(*fight.btExitChallenge);
+}
+
+void LeaveSharedBoss(Guest& guest) {
+  guest.Tap(*GuildBossStateDialog::GetInstance().btExitChallenge);
   SayYes(guest);
   AwaitHome(guest);
 }
@@ -94,7 +99,9 @@ TEST_F(Guild, IsFoundedJoinedAndFightsItsBossTogether) {
 
   together.All([](Guest& guest) {
     const std::string& name = guest.tap_tap.player.token->access_token;
-    if (name == "Alba" || name == "Bruno") HurtSharedBoss(guest);
+    if (name != "Alba" && name != "Bruno") return;
+    HurtSharedBoss(guest);
+    LeaveSharedBoss(guest);
   });
   const std::string seen = together.Tell("Alba", &ReadRanking);
   EXPECT_NE(seen.find("Alba"), std::string::npos) << seen;
@@ -129,6 +136,44 @@ TEST_F(Guild, ShowsWhoJoinsAndLeavesWhileItsPageIsOpen) {
   together.Do("Bruno", [](Guest&) { HttpApiClient::GetInstance().SendServerCommand(EExitGuild); });
   together.Do("Alba", &TakeUpLine);
   awaitMembers(1);
+}
+
+// At home, in the fight with its boss, and whoever is away when he is back.
+TEST_F(Guild, TellsItsMembersThatItWasDisbanded) {
+  constexpr char kNews[] = "公会已被解散";
+  Raise(30, 300);
+  together.Serve(&GiveStones);
+  std::vector<std::int64_t> members;
+  for (const char* name : {"Bruno", "Cleo", "Dora"}) members.push_back(NumberOf(name));
+  together.Do("Alba", [&](Guest& alba) {
+    Found(alba, "Night Owls");
+    const GuildInfoDialog& page = GuildInfoDialog::GetInstance();
+    alba.Await([&] { return page.object().shown(); });
+    for (const std::int64_t member : members) Send(LongNumber(member), EGuildInvite);
+    alba.Tap(*page.btDisbandGuild);
+  });
+  for (const char* name : {"Bruno", "Cleo", "Dora"}) together.Do(name, &SayYes);
+  together.Do("Dora", &LoseLine);
+  together.Do("Cleo", &HurtSharedBoss);
+  together.Do("Alba", [](Guest& alba) {
+    const engine::Button& yes = *ConfirmDialog::GetInstance().btOk;
+    alba.AwaitLong([&] { return alba.CanTap(yes); });
+    alba.Tap(yes);
+  });
+  const auto isRead = [&] {
+    const RequestTextDialog& notice = RequestTextDialog::GetInstance();
+    return notice.object().shown() && notice.txMsg->text() == kNews;
+  };
+  together.Do("Bruno", [&](Guest& bruno) { bruno.Await(isRead); });
+  together.Do("Cleo", [&](Guest& cleo) {
+    cleo.Await([] { return !GuildBossStateDialog::GetInstance().object().shown(); });
+    cleo.Steps(1);
+    EXPECT_TRUE(isRead());  // not that her time is up
+  });
+  together.Do("Dora", [&](Guest& dora) {
+    TakeUpLine(dora);
+    dora.AwaitLong([&] { return FindInChat(dora, kNews) != nullptr; });
+  });
 }
 
 }  // namespace
