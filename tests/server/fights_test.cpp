@@ -268,7 +268,7 @@ TEST_F(FightsTest, OnlyAWholePartyForTheDungeonComesAlong) {
     }
   };
   gather();
-  EXPECT_THAT(enter(kCellar), ElementsAre(EDungeonRefreshState));
+  EXPECT_THAT(enter(kCellar), ElementsAre(EDungeonRefreshState, EMatchSuccess));
   EXPECT_THAT(ann->Ask(EDungeonGiveUp), Contains(EMatchCancelList));
   gather();
   EXPECT_THAT(enter(kCulvert), Contains(EMatchCancelList));
@@ -413,9 +413,7 @@ TEST_F(AdventureTest, OutlastsLostAnswersAndSigningOut) {
   for (const bool isRestarted : {false, true}) {
     if (isRestarted) Start();
     ann->Reconnect();
-    EXPECT_THAT(ann->Ask(ERoleJoinGame, Number(kAdventureMap)), Not(Contains(EAdventureStatus)));
-    now += 4000;  // the curtain opens
-    EXPECT_THAT(ann->Hear(), Contains(EAdventureStatus));
+    EXPECT_THAT(ann->Ask(ERoleJoinGame, Number(kAdventureMap)), Contains(EAdventureStatus));
     ann->Reconnect();  // and that was lost
     ann->Ask(ECheckTeamData);
     now += 4000;

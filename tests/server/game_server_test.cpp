@@ -221,9 +221,7 @@ TEST_F(GameServerTest, LeadsTravellersFromMapToMap) {
   now += 4000;
   EXPECT_THAT(travel(kStart), Pair(1, Pair(kVillage, 1)));
   ann->Reconnect();
-  ann->Ask(ERoleJoinGame, Number(kVillage));
-  now += 4000;
-  EXPECT_THAT(ann->Hear(), ElementsAre(EMapLoad));
+  EXPECT_EQ(ann->Ask(ERoleJoinGame, Number(kVillage)).back(), EMapLoad);
   EXPECT_EQ(ann->Last<proto::RoleMapData>(EMapLoad).mapindex(), kStart);
   now += 4000;
   EXPECT_THAT(travel(kForest), Pair(1, Pair(kVillage, 1)));

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <functional>
 
 #include "core/data/map_node_template.h"
@@ -170,11 +171,11 @@ TEST_F(PlacesTest, WhoeverClosesTheGameInADungeonIsLedBack) {
       if (hasLeft) ann->Ask(EChangeMap, Number(kForest));
       if (isRestarted) Start();
       ann->Reconnect();
-      ann->Ask(ERoleJoinGame, Number(kForest));
-      ann->Ask(EMatchStatus);
-      EXPECT_THAT(Pass(4),
-                  hasLeft ? Not(Contains(EDungeonRefreshState))
-                          : testing::Matcher<std::vector<int>>(Contains(EDungeonRefreshState)));
+      const auto heard = ann->Ask(ERoleJoinGame, Number(kForest));
+      for (const int message : {EMatchSuccess, EDungeonRefreshState}) {
+        EXPECT_EQ(std::ranges::count(heard, message), hasLeft ? 0 : 1) << message;
+      }
+      EXPECT_THAT(Pass(4), Not(Contains(EDungeonRefreshState)));
       ann->Ask(EDungeonGiveUp);
       ann->Ask(EChangeMap, Number(kForest));
       Pass(4);

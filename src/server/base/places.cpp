@@ -107,10 +107,6 @@ bool HasMissedState(const World& world, Role& role) {
   return world.Now() - NoteOf<Whereabouts>(role).toldAt >= kLostAfter;
 }
 
-void DrawCurtain(const World& world, Role& role) {
-  NoteOf<Whereabouts>(role).curtainAt = world.Now();
-}
-
 bool IsCurtainDrawn(const World& world, Role& role) {
   return world.Now() < NoteOf<Whereabouts>(role).curtainAt + kCurtain;
 }
@@ -130,7 +126,8 @@ bool IsSurprised(const World& world, Role& role) {
 void EnterPlace(World& world, Role& role) {
   Whereabouts& where = NoteOf<Whereabouts>(role);
   if (!where.next) where.next = FindPlace(world, where.place);
-  if (where.next && where.next->isKept) return DrawCurtain(world, role);
+  where.curtainAt = 0;  // it was another client's
+  if (where.next && where.next->isKept) return;
   where.next = nullptr;
   where.begin = nullptr;
   if (!IsOnOwnMap(role)) Leave(world, role);

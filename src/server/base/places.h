@@ -48,9 +48,7 @@ void SendState(World& world, Role& role, std::int32_t id,
 // Of a client that still reports how they stood before: whether it must have missed the last state.
 bool HasMissedState(const World& world, Role& role);
 
-// The client does by itself when it enters the world.
-void DrawCurtain(const World& world, Role& role);
-// Whether the client may still do so, and show what was before.
+// Whether the client may still draw one, and show what was before.
 bool IsCurtainDrawn(const World& world, Role& role);
 bool IsCurtainClosing(const World& world, Role& role);
 // When the last one began to close. It has covered whatever lay on the ground.

@@ -34,8 +34,8 @@ struct Dungeons {
   int shown = 0;  // whose tries the player has asked for
 };
 
-bool ShowDungeon(World& world, Role& role);
-constexpr Place kDungeon = {.name = "dungeon", .show = &ShowDungeon, .isKept = true};
+bool LeadInside(World& world, Role& role);
+constexpr Place kDungeon = {.name = "dungeon", .show = &LeadInside, .isKept = true};
 
 const DungeonTemplate* FindDungeon(const World& world, int index) {
   return FindTemplate(world.data->dungeonTemplates, index);
@@ -78,6 +78,13 @@ bool ShowDungeon(World& world, Role& role) {
   const proto::DungeonState& run = NoteOf<Dungeons>(role).run;
   if (run.dungeonindex() == 0) return false;
   SendState(world, role, EDungeonRefreshState, run);
+  return true;
+}
+
+// The client takes along whom it knows of, and a new one knows of nobody.
+bool LeadInside(World& world, Role& role) {
+  if (!ShowDungeon(world, role)) return false;
+  SendMatch(world, role);
   return true;
 }
 

@@ -177,15 +177,15 @@ void OnJoinGame(Player player) {
     ApplyArtifacts(player.world, role);
     EnterMap(player.world, role, role.state().mapindex());
     TellFriends(player.world, role);
-    if (!MapsAhead(role).empty()) DrawCurtain(player.world, role);
-    TravelOn(player.world, role);
   }
   proto::RoleJoinGameData world;
   *world.mutable_mapdata() = role.data.mapdata();
   *world.mutable_teamdata() = TeamValue(player.world, role);
   world.set_challengevalue(CountChallenges(player.world, role));
   SendState(player.world, role, ERoleJoinGame, world);
-  if (isEntering) Greet(player);
+  if (!isEntering) return;
+  Greet(player);
+  TravelOn(player.world, role);
 }
 
 // The way home leads out of all fights but battles on the map.

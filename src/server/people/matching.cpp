@@ -46,6 +46,8 @@ struct Match {
   }
 };
 
+}  // namespace
+
 void SendMatch(World& world, Role& role) {
   const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
   if (!party) return;
@@ -58,6 +60,8 @@ void SendMatch(World& world, Role& role) {
   }
   world.Send(role, party->IsWhole() ? EMatchSuccess : EMatchData, match);
 }
+
+namespace {
 
 // To those who look for it themselves.
 void SendToParty(World& world, const Party& party) {
@@ -240,8 +244,7 @@ Topic MatchingTopic() {
                      {EMatchCancelList, &OnCancel},
                      {EInstantDungeonStatus, &OnInstantDungeonStatus}},
           .passTime = &FindMembers,
-          .welcomeBack = &OnReturn,
-          .greet = &OnStatus};
+          .welcomeBack = &OnReturn};
 }
 
 }  // namespace game::server

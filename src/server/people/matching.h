@@ -4,6 +4,8 @@
 
 namespace game::server {
 
+// Tells the player whom he has found so far. Nothing while he looks for nobody.
+void SendMatch(World& world, Role& role);
 // The party found for a dungeon is dissolved, and the player told so. Nothing without one.
 void EndMatch(World& world, Role& role);
 // Whether it is whole, and for this dungeon.

@@ -1,4 +1,8 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <string>
 
 #include "combat/fighters/combat_targets.h"
 #include "core/data/content_templates.h"
@@ -23,21 +27,29 @@
 namespace game {
 namespace {
 
-// A role that may enter the dungeon by the grassland, and uses nothing but the screen.
+// With a role that may enter the dungeon by the grassland.
+void EnterWorld(Player& player) {
+  player.EnterWorld();
+  player.server.With([](server::World& world) {
+    server::Role& role = world.roles.at(world.lastRoleId);
+    role.state().set_unlock_level(20);
+    role.state().set_constitution(2000);
+    world.Send(role, ERoleAddAbility, role.state());
+  });
+  player.Await(
+      [] { return RoleStateManager::GetInstance().CurrentRole()->unlockLevel.Value() == 20; });
+  player.Steps(60);
+}
+
+std::size_t CountHeroes() {
+  constexpr CombatTag kOwn[] = {CombatTag::PlayerHero};
+  return CombatTargetManager::GetInstance().GetUnitsOfTags(kOwn).size();
+}
+
+// Uses nothing but the screen.
 class DungeonRoad : public testing::Test {
  protected:
-  DungeonRoad() {
-    player.EnterWorld();
-    player.server.With([](server::World& world) {
-      server::Role& role = world.roles.at(world.lastRoleId);
-      role.state().set_unlock_level(20);
-      role.state().set_constitution(2000);
-      world.Send(role, ERoleAddAbility, role.state());
-    });
-    player.Await(
-        [] { return RoleStateManager::GetInstance().CurrentRole()->unlockLevel.Value() == 20; });
-    player.Steps(60);
-  }
+  DungeonRoad() { EnterWorld(player); }
 
   void AwaitHome() {
     player.AwaitLong([] {
@@ -167,20 +179,16 @@ TEST_P(DungeonInSilence, IsWonByAPlayerWhoTapsOn) {
 INSTANTIATE_TEST_SUITE_P(All, DungeonInSilence, testing::Range(1, 40, 8));
 
 TEST_F(DungeonRoad, CanBeGoneInCompany) {
-  const auto heroes = [] {
-    constexpr CombatTag kOwn[] = {CombatTag::PlayerHero};
-    return CombatTargetManager::GetInstance().GetUnitsOfTags(kOwn).size();
-  };
   const MatchDialog& search = MatchDialog::GetInstance();
   OpenPage();
   Tap(*search.btStartMatch);
   player.AwaitLong([&] { return search.teamMembers[3]->shown(); });
   Enter();
-  EXPECT_EQ(heroes(), 4u);
+  EXPECT_EQ(CountHeroes(), 4u);
   EXPECT_EQ(player.Find<InGamePanel>().uiTeamMemberTransform->child_count(), 4u);  // a row for each
   EXPECT_FALSE(search.object().shown());
   TapAndConfirm(*progress.btExit);
-  player.Await([&] { return heroes() == 1; });
+  player.Await([&] { return CountHeroes() == 1; });
   OpenPage();
   Tap(*search.btCancel);
   player.Await([&] { return search.btStartMatch->usable(); });
@@ -217,6 +225,41 @@ TEST_F(DungeonRoad, CompanyIsAnnouncedNoMoreWhileItFights) {
     EXPECT_EQ(player.CanTap(*search.btUnfold), !isSentAway);
     OpenPage();
   }
+}
+
+// On the next server, too. Whoever has left it stays at home.
+TEST(Dungeon, TakesBackWhoeverClosedTheGameThereWithHisCompany) {
+  const std::string folder = testing::TempDir() + "dungeon_" + std::to_string(getpid());
+  const auto isInside = [] {
+    return DungeonProgressDialog::GetInstance().object().shown() && CountHeroes() == 4;
+  };
+  {
+    Player player({}, folder);
+    EnterWorld(player);
+    DungeonDialog& page = DungeonDialog::GetInstance();
+    page.Show(*ScriptObjectManager::GetInstance().GetDungeonTemplate(1));
+    player.Steps(2);
+    player.Tap(*MatchDialog::GetInstance().btStartMatch);
+    player.AwaitLong([] { return MatchDialog::GetInstance().teamMembers[3]->shown(); });
+    player.Tap(*page.btChallenge);
+    player.Await(isInside);
+  }
+  {
+    Player player({}, folder);
+    player.ComeBack();
+    player.Await(isInside);
+    player.Steps(60);
+    player.Tap(*DungeonProgressDialog::GetInstance().btExit);
+    player.Steps(2);
+    player.Tap(*ConfirmDialog::GetInstance().btOk);
+    player.Await([] { return CountHeroes() == 1; });
+  }
+  Player player({}, folder);
+  const InGamePanel& hud = player.ComeBack();
+  player.Steps(300);
+  EXPECT_EQ(CountHeroes(), 1u);
+  EXPECT_TRUE(player.CanTap(*hud.inputChat));  // nothing lies over the menu
+  std::filesystem::remove_all(folder);
 }
 
 }  // namespace
