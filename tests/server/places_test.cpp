@@ -158,6 +158,18 @@ TEST_F(PlacesTest, ATravellerWhoMissesHisRobberHearsThatHisJourneyIsOver) {
   EXPECT_THAT(ann->Last<proto::RoleMapData>(EMapLoad).changemapindexes(), IsEmpty());
 }
 
+// On a slow line each curtain would come too late for his next report, and bring another one.
+TEST_F(PlacesTest, WhoeverIsHomeSeesNoSecondCurtainOnABadLine) {
+  Put(*ann, kForest);
+  const auto before =
+      WithRole(*ann, [](server::World&, server::Role& role) { return role.data.mapdata(); });
+  EXPECT_THAT(ann->Ask(EChangeMap, Number(kForest)), Contains(EMapLoad));
+  ann->Reconnect();
+  EXPECT_THAT(ann->Ask(ECheckTeamData), Not(Contains(EMapLoad)));
+  EXPECT_THAT(Pass(5), Not(Contains(EMapLoad)));
+  EXPECT_THAT(ann->Ask(EMapMobKill, before), ElementsAre(EMapNextTurn));
+}
+
 // With his company, also by the next server. Whoever has left, stays at home.
 TEST_F(PlacesTest, WhoeverClosesTheGameInADungeonIsLedBack) {
   for (const bool isRestarted : {false, true}) {

@@ -93,10 +93,6 @@ void LeadAgain(World& world, Role& role) {
   GoThere(world, role);
 }
 
-bool HasArrived(Role& role) {
-  return NoteOf<Whereabouts>(role).hasArrived;
-}
-
 void SendState(World& world, Role& role, std::int32_t id,
                const google::protobuf::MessageLite& state) {
   NoteOf<Whereabouts>(role).toldAt = world.Now();
@@ -135,8 +131,8 @@ void EnterPlace(World& world, Role& role) {
 
 void ReturnToPlace(World& world, Role& role) {
   Whereabouts& where = NoteOf<Whereabouts>(role);
-  // Unless the first thing that he asks for leads elsewhere.
-  if (!where.hasArrived && !where.next) where.next = FindPlace(world, where.place);
+  if (where.hasArrived || where.next || IsOnOwnMap(role)) return;
+  where.next = FindPlace(world, where.place);  // unless the first that he asks for leads elsewhere
 }
 
 void PassTimeInPlaces(World& world, Role& role) {

@@ -12,8 +12,8 @@ namespace game::server {
 //
 // Clients report every few seconds from where they are. One that still does so from elsewhere,
 // though the curtain must be open by now, or comes back over a new connection before any word from
-// there, has missed what leads there, and is told again. Nothing else is done about lost lines, so
-// no topic needs to know of them.
+// its fight, has missed what leads there, and is told again. Nothing else is done about lost lines,
+// so no topic needs to know of them.
 struct Place {
   std::string_view name;  // as it is saved; the own map has none
   // Tells the client how things stand there now, which is what leads it there. False: nothing is
@@ -39,8 +39,6 @@ void Lead(World& world, Role& role, const Place& place, std::function<void()> be
 bool Hear(World& world, Role& role, const Place& place);
 // The client has shown by other means that it has missed what leads to where the role is.
 void LeadAgain(World& world, Role& role);
-// Whether any word has come from where the role is.
-bool HasArrived(Role& role);
 
 // How things stand now where the role is, such as the next wave; no curtain goes with it.
 void SendState(World& world, Role& role, std::int32_t id,

@@ -244,11 +244,11 @@ void OnMobKill(Player player, const proto::RoleMapData& report) {
   const bool isLate = !isOf(map);
   if (isOf(isLate ? former : map)) TakeKills(world, role, isLate ? former : map, report);
   // Whoever still names a journey that was broken off has missed that, too.
-  const bool isNewest = !isLate && std::ranges::equal(report.changemapindexes(), MapsAhead(role));
-  if (!isNewest) {
+  const bool isSameWay = std::ranges::equal(report.changemapindexes(), MapsAhead(role));
+  if (isLate || !isSameWay) {
     if (!HasMissedState(world, role)) return;
-    const bool isNextWave = isLate && report.mapindex() == map.mapindex() && HasArrived(role);
-    if (!isNextWave) return LeadAgain(world, role);
+    const bool isThere = IsOnOwnMap(role) && isSameWay && report.mapindex() == map.mapindex();
+    if (!isThere) return LeadAgain(world, role);
     return SendState(world, role, EMapNextTurn, map);  // without a curtain
   }
   const bool isHere = !MapsAhead(role).empty() || Hear(world, role, kOwnMap);
@@ -292,7 +292,8 @@ Topic MapTopic() {
                      {ERoleJoinGame, &OnJoinGame, When::kAnyTime},
                      {EMapMobKill, &OnMobKill},
                      {EMapOtherRole, &OnMapOtherRole}},
-          .places = {&kOwnMap}};
+          .places = {&kOwnMap},
+          .welcomeBack = [](Player player) { TravelOn(player.world, player.role); }};
 }
 
 }  // namespace game::server
