@@ -10,10 +10,10 @@
 #include "server/base/world.h"
 
 // The server is put together from topics: mail, dungeons, the trading post. A topic has a header
-// and a source of its own, and map_battles is a small example of one:
+// and a source of its own, and cards is a small example of one:
 //
-//   Topic MapBattleTopic() {
-//     return {.routes = {{EMapBattleGetChallengeValue, &OnGetChallengeValue}}};
+//   Topic CardTopic() {
+//     return {.routes = {{EGetRoleVipLeftTimes, &OnDaysLeft}}};
 //   }
 //
 // - topics.cpp lists all of them, by name; a new one takes its header and a line there.

@@ -8,8 +8,7 @@ namespace game::server {
 // Whether the role's level allows it.
 bool MayUse(const Role& role, const ItemTemplate& item);
 
-// What is done with the things in the bag: using, selling, locking and crafting them, and the bags
-// themselves.
+// What is done with the things in the bag: using, selling, locking and crafting them.
 Topic ItemTopic();
 
 }  // namespace game::server
