@@ -105,18 +105,6 @@ void ShowPieces(World& world, Role& role) {
 
 // --- The rooms.
 
-template <class T>
-const T* Draw(const std::vector<T>& candidates, engine::Random& random) {
-  int total = 0;
-  for (const T& candidate : candidates) total += candidate.weight;
-  int place = total > 0 ? random.Whole(0, total) : 0;
-  for (const T& candidate : candidates) {
-    if (place < candidate.weight) return &candidate;
-    place -= candidate.weight;
-  }
-  return nullptr;
-}
-
 std::vector<MobInfoValue> DrawMobs(const std::vector<AdventureRandomMobInfo>& candidates, int count,
                                    engine::Random& random) {
   std::vector<MobInfoValue> mobs;

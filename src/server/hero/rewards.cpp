@@ -15,18 +15,6 @@ bool Happens(float chance, engine::Random& random) {
   return random.Between(0, 1) < chance;
 }
 
-const DropInfoWeightValue* Pick(const std::vector<DropInfoWeightValue>& candidates,
-                                engine::Random& random) {
-  int total = 0;
-  for (const DropInfoWeightValue& candidate : candidates) total += candidate.weight;
-  int place = random.Whole(0, total);
-  for (const DropInfoWeightValue& candidate : candidates) {
-    if (place < candidate.weight) return &candidate;
-    place -= candidate.weight;
-  }
-  return nullptr;
-}
-
 void GainExp(World& world, Role& role, std::int64_t gain) {
   proto::RoleStateData& state = role.state();
   const int formerLevel = state.level();
@@ -72,10 +60,10 @@ void Reward::Roll(const DropDetail& drop, engine::Random& random) {
 void Reward::Roll(const std::vector<DropInfoValue>& groups, engine::Random& random, float luck) {
   for (const DropInfoValue& group : groups) {
     if (!Happens(group.dropValue.Value() * luck, random)) continue;
-    const DropInfoWeightValue* picked = Pick(group.dropInfoWeightValues, random);
-    if (!picked || !picked->itemTemplate) continue;
-    const int count = picked->baseNum + random.Whole(0, picked->extraNum + 1);
-    items.push_back({picked->itemTemplate, count, picked->isBound});
+    const DropInfoWeightValue* drawn = Draw(group.dropInfoWeightValues, random);
+    if (!drawn || !drawn->itemTemplate) continue;
+    const int count = drawn->baseNum + random.Whole(0, drawn->extraNum + 1);
+    items.push_back({drawn->itemTemplate, count, drawn->isBound});
   }
 }
 

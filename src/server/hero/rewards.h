@@ -8,6 +8,19 @@
 
 namespace game::server {
 
+// One of them, the heavier the likelier; none when nothing has a weight.
+template <class T>
+const T* Draw(const std::vector<T>& candidates, engine::Random& random) {
+  int total = 0;
+  for (const T& candidate : candidates) total += candidate.weight;
+  int place = random.Whole(0, total);
+  for (const T& candidate : candidates) {
+    if (place < candidate.weight) return &candidate;
+    place -= candidate.weight;
+  }
+  return nullptr;
+}
+
 // What a fight has brought so far. It is given in one go, so that the player sees one line for it.
 struct Reward {
   struct Item {
