@@ -12,6 +12,10 @@
 
 namespace game::server {
 
+// What a file does not name keeps its default: an earlier program knew less.
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Account, id, token, pass, gems, skins,
+                                                roleDeletedAt)
+
 namespace {
 
 using nlohmann::json;
@@ -35,32 +39,6 @@ Notes ReadNotes(const json& saved) {
   return notes;
 }
 
-}  // namespace
-
-// What a file does not name keeps its default: an earlier program knew less.
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Account, id, token, pass, gems, skins,
-                                                roleDeletedAt)
-
-SavedWorld::SavedWorld(const World& world)
-    : lastAccountId(world.lastAccountId),
-      lastRoleId(world.lastRoleId),
-      lastNumber(world.lastNumber),
-      notes(world.notes),
-      isFaulty(world.notes.isFaulty) {
-  accounts.reserve(world.accounts.size());
-  for (const auto& [id, account] : world.accounts) {
-    accounts.push_back(account);
-    isFaulty |= account.notes.isFaulty;
-  }
-  roles.reserve(world.roles.size());
-  for (const auto& [id, role] : world.roles) {
-    roles.push_back(role);
-    isFaulty |= role.notes.isFaulty;
-  }
-}
-
-namespace {
-
 json ToJson(const SavedWorld& world) {
   json saved = {{"lastAccountId", world.lastAccountId},
                 {"lastRoleId", world.lastRoleId},
@@ -82,14 +60,6 @@ json ToJson(const SavedWorld& world) {
   }
   return saved;
 }
-
-}  // namespace
-
-std::string WriteWorld(const SavedWorld& world) {
-  return ToJson(world).dump(1, ' ', false, json::error_handler_t::replace);
-}
-
-namespace {
 
 // Until January 2027 no role had a place: each fight knew for itself who was in it.
 void GivePlace(json& role) {
@@ -114,6 +84,28 @@ void GivePlace(json& role) {
 }
 
 }  // namespace
+
+SavedWorld::SavedWorld(const World& world)
+    : lastAccountId(world.lastAccountId),
+      lastRoleId(world.lastRoleId),
+      lastNumber(world.lastNumber),
+      notes(world.notes),
+      isFaulty(world.notes.isFaulty) {
+  accounts.reserve(world.accounts.size());
+  for (const auto& [id, account] : world.accounts) {
+    accounts.push_back(account);
+    isFaulty |= account.notes.isFaulty;
+  }
+  roles.reserve(world.roles.size());
+  for (const auto& [id, role] : world.roles) {
+    roles.push_back(role);
+    isFaulty |= role.notes.isFaulty;
+  }
+}
+
+std::string WriteWorld(const SavedWorld& world) {
+  return ToJson(world).dump(1, ' ', false, json::error_handler_t::replace);
+}
 
 void LoadWorld(World& world, const std::string& file) try {
   // Empty is what a power cut leaves where nothing had reached the disk.

@@ -43,12 +43,6 @@ struct Run {
   FIELDS(status, pieces, startedAt, roomSize)
 };
 
-bool ShowAdventure(World& world, Role& role);
-constexpr Place kAdventure = {.name = Run::kName,
-                              .show = &ShowAdventure,
-                              .leave = [](World&, Role& role) { NoteOf<Run>(role) = {}; },
-                              .isKept = true};
-
 // Monsters that are the same for everybody, and come back some time after their death.
 struct GlobalMobs {
   std::map<int, std::int64_t> rebornAt;  // by monster
@@ -161,6 +155,11 @@ bool ShowAdventure(World& world, Role& role) {
   SendState(world, role, EAdventureStatus, status);
   return true;
 }
+
+constexpr Place kAdventure = {.name = Run::kName,
+                              .show = &ShowAdventure,
+                              .leave = [](World&, Role& role) { NoteOf<Run>(role) = {}; },
+                              .isKept = true};
 
 void OfferDoors(World& world, Run& run, const AdventureTemplate& adventure) {
   run.status.set_progress(100 * (run.status.roomindex() + 1) / kRooms);

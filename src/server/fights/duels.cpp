@@ -46,12 +46,6 @@ struct FriendDuel {
   proto::FriendPkData data;  // nobody is in it without one
 };
 
-bool ShowRankedDuel(World& world, Role& role);
-bool ShowFriendDuel(World& world, Role& role);
-// Whoever leaves it may still tell how it has ended.
-constexpr Place kRankedDuel = {.name = RankedDuel::kName, .show = &ShowRankedDuel};
-constexpr Place kFriendDuel = {.name = "friendDuel", .show = &ShowFriendDuel};
-
 using Side = std::vector<Role*>;
 
 int TierOf(const Role& role) {
@@ -181,6 +175,9 @@ bool ShowRankedDuel(World& world, Role& role) {
   return true;
 }
 
+// Whoever leaves it may still tell how it has ended.
+constexpr Place kRankedDuel = {.name = RankedDuel::kName, .show = &ShowRankedDuel};
+
 void TellNextAttempt(Player player) {
   const std::int64_t next = AttemptsFrom(player.world, player.role) + kDuelTryTime;
   const std::int64_t left = next - player.world.DeviceTime() / kSecond;
@@ -231,6 +228,8 @@ bool ShowFriendDuel(World& world, Role& role) {
   SendState(world, role, EFriendPk, duel);
   return true;
 }
+
+constexpr Place kFriendDuel = {.name = "friendDuel", .show = &ShowFriendDuel};
 
 void StartDuel(Player player, const Side& own, const Side& friends) {
   proto::FriendPkData duel;

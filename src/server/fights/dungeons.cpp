@@ -34,9 +34,6 @@ struct Dungeons {
   int shown = 0;  // whose tries the player has asked for
 };
 
-bool LeadInside(World& world, Role& role);
-constexpr Place kDungeon = {.name = "dungeon", .show = &LeadInside, .isKept = true};
-
 const DungeonTemplate* FindDungeon(const World& world, int index) {
   return FindTemplate(world.data->dungeonTemplates, index);
 }
@@ -87,6 +84,8 @@ bool LeadInside(World& world, Role& role) {
   SendMatch(world, role);
   return true;
 }
+
+constexpr Place kDungeon = {.name = "dungeon", .show = &LeadInside, .isKept = true};
 
 void EndRun(World& world, Role& role) {
   Dungeons& dungeons = NoteOf<Dungeons>(role);

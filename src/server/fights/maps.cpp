@@ -107,18 +107,6 @@ std::optional<int> FindFare(const World& world, const Role& role, int target) {
   return std::nullopt;
 }
 
-}  // namespace
-
-void EnterMap(World& world, Role& role, int mapIndex) {
-  proto::RoleMapData& map = *role.data.mutable_mapdata();
-  NoteOf<FormerMap>(role).map = map;
-  const bool isNew = map.mapindex() != mapIndex;
-  role.SetMap(mapIndex);
-  StartWave(world, map, isNew ? 0 : map.turnindex());
-}
-
-namespace {
-
 bool ShowMap(World& world, Role& role);
 
 void StopJourney(World&, Role& role) {
@@ -285,6 +273,14 @@ void OnMapOtherRole(Player player, const proto::OtherPlayerStatus& status) {
 }
 
 }  // namespace
+
+void EnterMap(World& world, Role& role, int mapIndex) {
+  proto::RoleMapData& map = *role.data.mutable_mapdata();
+  NoteOf<FormerMap>(role).map = map;
+  const bool isNew = map.mapindex() != mapIndex;
+  role.SetMap(mapIndex);
+  StartWave(world, map, isNew ? 0 : map.turnindex());
+}
 
 Topic MapTopic() {
   return {.routes = {{EChangeMap, &OnChangeMap},

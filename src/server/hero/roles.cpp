@@ -74,6 +74,63 @@ bool MaySpend(const proto::RoleStateData& state) {
   return GetPointsLeft(state.level(), given).special >= 0;
 }
 
+void OnAddSkill(Player player, const proto::Int32Data& index) {
+  proto::RoleSkillValue* skill = FindSkill(player.role, index.value());
+  if (!skill) return player.client.Tell(Notice::kGone);
+  const bool learns = MayLearn(player.world, player.role, *skill);
+  if (learns) skill->set_skilllearnlevel(skill->skilllearnlevel() + 1);
+  player.client.Send(ERoleAddSkill, *skill);
+  if (learns) SendMember(player.world, player.role);
+}
+
+void OnDisableSkill(Player player, const proto::Int32Data& index) {
+  proto::RoleSkillValue* skill = FindSkill(player.role, index.value());
+  if (!skill) return player.client.Tell(Notice::kGone);
+  skill->set_skilldisable(!skill->skilldisable());
+  player.client.Send(ERoleDisableSkill, *skill);
+  SendMember(player.world, player.role);
+}
+
+void OnAddAbility(Player player, const proto::Int32Array2Data& points) {
+  const auto& added = points.values();
+  proto::RoleStateData state = player.role.state();
+  const bool isWhole = added.size() == 5 && std::ranges::all_of(added, [](int points) {
+                         return points >= 0 && points <= 1000;
+                       });
+  if (isWhole) {
+    state.set_strength(state.strength() + added[0]);
+    state.set_dexterity(state.dexterity() + added[1]);
+    state.set_intelligence(state.intelligence() + added[2]);
+    state.set_mana(state.mana() + added[3]);
+    state.set_constitution(state.constitution() + added[4]);
+  }
+  const bool isAllowed = isWhole && MaySpend(state);
+  if (isAllowed) player.role.state() = state;
+  player.client.Send(ERoleAddAbility, player.role.state());
+  if (isAllowed) SendMember(player.world, player.role);
+}
+
+// Paid in soul points, and in soul stones where they do not suffice.
+void OnRaiseSoulPower(Player player) {
+  World& world = player.world;
+  Role& role = player.role;
+  proto::RoleStateData& state = role.state();
+  if (state.unlock_level() >= kHighestSoulPower ||
+      state.unlock_level() >= state.level() + kSoulPowerLead) {
+    return player.client.Tell(Notice::kConditionUnmet);
+  }
+  const std::int64_t price = GetSoulPowerPrice(state.unlock_level());
+  const std::int64_t points = std::min(price, state.soulexp());
+  if (role.data.roleinventorydata().spritestones() < price - points) {
+    return player.client.Tell(Notice::kSoulStonesShort);
+  }
+  GainSoulPoints(world, role, -points);
+  PaySoulStones(world, role, price - points);
+  state.set_unlock_level(state.unlock_level() + 1);
+  player.client.Send(ERoleUnlockLevel, IdsAndNumbers({role.id()}, {state.unlock_level()}));
+  SendMember(world, role);
+}
+
 }  // namespace
 
 Role& AddRole(World& world, std::int64_t id, const JobTemplate& job, const std::string& name) {
@@ -134,67 +191,6 @@ void OnSkillList(Player player) {
   player.client.hasSkills = true;
   player.client.Send(ERoleSkillList, player.role.data.skilldata());
 }
-
-namespace {
-
-void OnAddSkill(Player player, const proto::Int32Data& index) {
-  proto::RoleSkillValue* skill = FindSkill(player.role, index.value());
-  if (!skill) return player.client.Tell(Notice::kGone);
-  const bool learns = MayLearn(player.world, player.role, *skill);
-  if (learns) skill->set_skilllearnlevel(skill->skilllearnlevel() + 1);
-  player.client.Send(ERoleAddSkill, *skill);
-  if (learns) SendMember(player.world, player.role);
-}
-
-void OnDisableSkill(Player player, const proto::Int32Data& index) {
-  proto::RoleSkillValue* skill = FindSkill(player.role, index.value());
-  if (!skill) return player.client.Tell(Notice::kGone);
-  skill->set_skilldisable(!skill->skilldisable());
-  player.client.Send(ERoleDisableSkill, *skill);
-  SendMember(player.world, player.role);
-}
-
-void OnAddAbility(Player player, const proto::Int32Array2Data& points) {
-  const auto& added = points.values();
-  proto::RoleStateData state = player.role.state();
-  const bool isWhole = added.size() == 5 && std::ranges::all_of(added, [](int points) {
-                         return points >= 0 && points <= 1000;
-                       });
-  if (isWhole) {
-    state.set_strength(state.strength() + added[0]);
-    state.set_dexterity(state.dexterity() + added[1]);
-    state.set_intelligence(state.intelligence() + added[2]);
-    state.set_mana(state.mana() + added[3]);
-    state.set_constitution(state.constitution() + added[4]);
-  }
-  const bool isAllowed = isWhole && MaySpend(state);
-  if (isAllowed) player.role.state() = state;
-  player.client.Send(ERoleAddAbility, player.role.state());
-  if (isAllowed) SendMember(player.world, player.role);
-}
-
-// Paid in soul points, and in soul stones where they do not suffice.
-void OnRaiseSoulPower(Player player) {
-  World& world = player.world;
-  Role& role = player.role;
-  proto::RoleStateData& state = role.state();
-  if (state.unlock_level() >= kHighestSoulPower ||
-      state.unlock_level() >= state.level() + kSoulPowerLead) {
-    return player.client.Tell(Notice::kConditionUnmet);
-  }
-  const std::int64_t price = GetSoulPowerPrice(state.unlock_level());
-  const std::int64_t points = std::min(price, state.soulexp());
-  if (role.data.roleinventorydata().spritestones() < price - points) {
-    return player.client.Tell(Notice::kSoulStonesShort);
-  }
-  GainSoulPoints(world, role, -points);
-  PaySoulStones(world, role, price - points);
-  state.set_unlock_level(state.unlock_level() + 1);
-  player.client.Send(ERoleUnlockLevel, IdsAndNumbers({role.id()}, {state.unlock_level()}));
-  SendMember(world, role);
-}
-
-}  // namespace
 
 Topic RoleTopic() {
   return {.routes = {{ERoleSkillList, &OnSkillList, When::kAnyTime},

@@ -46,23 +46,6 @@ struct Match {
   }
 };
 
-}  // namespace
-
-void SendMatch(World& world, Role& role) {
-  const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
-  if (!party) return;
-  proto::MatchData match;
-  match.set_matchtype(kDungeonMatch);
-  match.set_matchindex(party->dungeon);
-  for (const std::int64_t id : party->members) {
-    const Role* member = world.FindRole(id);
-    if (member) *match.add_teammembervalues() = ValueFor(world, *member, role);
-  }
-  world.Send(role, party->IsWhole() ? EMatchSuccess : EMatchData, match);
-}
-
-namespace {
-
 // To those who look for it themselves.
 void SendToParty(World& world, const Party& party) {
   for (const std::int64_t id : party.members) {
@@ -217,6 +200,19 @@ void OnInstantDungeonStatus(Player player) {
 }
 
 }  // namespace
+
+void SendMatch(World& world, Role& role) {
+  const std::shared_ptr<Party> party = NoteOf<Match>(role).party;
+  if (!party) return;
+  proto::MatchData match;
+  match.set_matchtype(kDungeonMatch);
+  match.set_matchindex(party->dungeon);
+  for (const std::int64_t id : party->members) {
+    const Role* member = world.FindRole(id);
+    if (member) *match.add_teammembervalues() = ValueFor(world, *member, role);
+  }
+  world.Send(role, party->IsWhole() ? EMatchSuccess : EMatchData, match);
+}
 
 void EndMatch(World& world, Role& role) {
   if (!NoteOf<Match>(role).party) return;
