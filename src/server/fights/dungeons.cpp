@@ -15,8 +15,6 @@ namespace game::server {
 
 namespace {
 
-constexpr int kWaveDelay = 2;
-
 struct Tries {
   int used = 0;
   int resets = 0;
@@ -65,9 +63,10 @@ void SendTries(World& world, Role& role, const DungeonTemplate& dungeon) {
   }
 }
 
-void StartDungeonWave(const World& world, proto::DungeonState& run, const TurnValue& wave) {
+void StartWave(const World& world, proto::DungeonState& run, const TurnValue& wave) {
+  constexpr int kSpawnDelay = 2;  // seconds
   run.set_turncounter(run.turncounter() + 1);
-  run.set_startspawntime(world.DeviceTime() / kSecond + kWaveDelay);
+  run.set_startspawntime(world.DeviceTime() / kSecond + kSpawnDelay);
   *run.mutable_mobdamages() = CountMobs(wave.mobInfoValues);
 }
 
@@ -145,7 +144,7 @@ void OnEnter(Player player, const proto::Int32Data& index) {
     dungeons.run.set_dungeonindex(index.value());
     dungeons.run.set_dungeonstarttime(world.DeviceTime() / kSecond);
     dungeons.run.set_dungeonendtime(world.DeviceTime() / kSecond + dungeon->during.Value());
-    StartDungeonWave(world, dungeons.run, dungeon->spawnDetail.turnValues.front());
+    StartWave(world, dungeons.run, dungeon->spawnDetail.turnValues.front());
   }
   Lead(world, role, kDungeon, [&world, &role, dungeon = index.value()] {
     if (!HasParty(role, dungeon)) EndMatch(world, role);  // the client takes along whom it has
@@ -187,7 +186,7 @@ void OnDungeonReport(Player player, const proto::DungeonState& report) {
   if (!isCleared) return;
   if (turn + 1 == waves.size()) return FinishRun(player);
   run.set_turnindex(run.turnindex() + 1);
-  StartDungeonWave(world, run, waves[turn + 1]);
+  StartWave(world, run, waves[turn + 1]);
   if (isInside) ShowDungeon(world, role);
 }
 

@@ -213,7 +213,7 @@ void OnChallenge(Player player, const proto::Int64Data& id) {
 }
 
 // Both sides have the same strength for both players.
-void OnLoadEnemy(Player player, const proto::Int64Data& id) {
+void OnLoadBattleFighter(Player player, const proto::Int64Data& id) {
   World& world = player.world;
   const Battle* battle = FindBattle(world, player.role);
   if (!battle) return player.client.Send(EMapBattleOver);
@@ -278,7 +278,7 @@ bool IsInMapBattle(World& world, const Role& role) {
 Topic MapBattleTopic() {
   return {.routes = {{EMapBattleChallenge, &OnChallenge},
                      {EMapBattleStatusUpdate, &OnBattleReport},
-                     {EMapBattleLoadRoleData, &OnLoadEnemy},
+                     {EMapBattleLoadRoleData, &OnLoadBattleFighter},
                      {EMapBattleGetMapRoleList, &OnList},
                      {EMapBattleGetChallengeValue, &OnGetChallengeValue},
                      {EMapBattleGiveUp, &OnGiveUpBattle}},

@@ -218,7 +218,7 @@ void OnInviteToGuild(Player player, const proto::Int64Data& id) {
   player.client.Tell(Invite(player.world, player.role, *invited));
 }
 
-void OnAcceptGuild(Player player) {
+void OnJoinGuild(Player player) {
   auto& guilds = GuildsOf(player.world);
   const auto entry = guilds.find(NoteOf<GuildInvitations>(player.role).Answer());
   if (entry == guilds.end()) return player.client.Tell(Notice::kGone);
@@ -314,7 +314,7 @@ void ShowDone(Player player, const Guild& guild) {
   player.client.Tell(Notice::kDone);
 }
 
-void OnTransferGuild(Player player, const proto::Int64Data& id) {
+void OnHandOver(Player player, const proto::Int64Data& id) {
   Guild* guild = GuildLedBy(player, id.value());
   if (!guild) return;
   guild->leader = id.value();
@@ -423,11 +423,11 @@ Topic GuildTopic() {
   return {.routes = {{ECheckGuildInfo, &OnInfo},
                      {ECreateGuild, &OnCreate},
                      {EGuildInvite, &OnInviteToGuild},
-                     {EGuildInviteAccept, &OnAcceptGuild},
+                     {EGuildInviteAccept, &OnJoinGuild},
                      {EGetGuildMember, &OnMembers},
                      {EExitGuild, &OnExit},
                      {EDisbandGuild, &OnDisband},
-                     {ETransferGuildLeader, &OnTransferGuild},
+                     {ETransferGuildLeader, &OnHandOver},
                      {ESetGuildManager, &OnManager},
                      {EGuildKick, &OnExpel},
                      {EGuildDonate, &OnDonate},

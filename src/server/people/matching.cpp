@@ -60,7 +60,7 @@ void Add(World& world, Party& party, const Role& role) {
   SendToParty(world, party);
 }
 
-void Leave(World& world, Role& role) {
+void LeaveParty(World& world, Role& role) {
   const std::shared_ptr<Party> party = std::exchange(NoteOf<Match>(role).party, nullptr);
   if (!party || party->IsWhole()) return;
   std::erase(party->members, role.id());
@@ -101,7 +101,7 @@ std::shared_ptr<Party> BeginParty(World& world, Role& role, int dungeon) {
     const std::shared_ptr<Party> former = NoteOf<Match>(*mate).party;
     if (!former || former->dungeon != dungeon || !IsOnOwnMap(*mate)) continue;
     std::ranges::copy(former->members, std::back_inserter(found));
-    Leave(world, *mate);
+    LeaveParty(world, *mate);
     NoteOf<Match>(*mate).party = party;
   }
   for (const std::int64_t id : found) {
@@ -118,7 +118,7 @@ void Look(World& world, Role& role, int dungeon) {
   std::shared_ptr<Party> party = FindParty(world, role, dungeon);
   if (!party) party = BeginParty(world, role, dungeon);
   if (NoteOf<Match>(role).party == party) return;
-  Leave(world, role);
+  LeaveParty(world, role);
   NoteOf<Match>(role).party = party;
   if (party->Has(&role)) return SendMatch(world, role);
   Add(world, *party, role);
@@ -184,7 +184,7 @@ void OnJoin(Player player, const proto::Int32Array2Data& kindAndIndex) {
 }
 
 void OnCancel(Player player) {
-  Leave(player.world, player.role);
+  LeaveParty(player.world, player.role);
   player.client.Send(EMatchCancelList);
 }
 
@@ -216,7 +216,7 @@ void SendMatch(World& world, Role& role) {
 
 void EndMatch(World& world, Role& role) {
   if (!NoteOf<Match>(role).party) return;
-  Leave(world, role);
+  LeaveParty(world, role);
   world.Send(role, EMatchCancelList);
 }
 

@@ -16,8 +16,6 @@ namespace game::server {
 
 namespace {
 
-constexpr std::int64_t kDay = 86'400;  // seconds
-
 // What an account or a role has bought of goods that are limited.
 struct Bought {
   static constexpr char kName[] = "bought";
@@ -53,6 +51,7 @@ std::optional<Limit> FindLimit(Player player, const ShopTemplate& shop,
   Bought::Count& count = bought.goods[name];
   const std::int64_t period = days > 0 ? player.world.Today() / days : 0;
   if (count.period != period) count = {period, 0};
+  constexpr std::int64_t kDay = 86'400;  // seconds
   const std::int64_t end = days > 0 ? (period + 1) * days * kDay : 0;
   return Limit{count, most, days > 0 ? end - player.world.Now() / kSecond : 0};
 }
@@ -93,7 +92,7 @@ bool Pay(Player player, const ShopItemDetail& goods) {
   return !goods.costItem || TakeItems(world, role, *goods.costItem, goods.costItemNum.Value());
 }
 
-void OnBuyInShop(Player player, const proto::Int32Array2Data& named) {
+void OnBuyItem(Player player, const proto::Int32Array2Data& named) {
   const Wanted wanted = FindGoods(player.world, named);
   if (!wanted.goods) return player.client.Tell(Notice::kGone);
   const ShopItemDetail& goods = *wanted.goods;
@@ -119,7 +118,7 @@ void OnAccountCard(Player player) {
 }  // namespace
 
 Topic ShopTopic() {
-  return {.routes = {{EShopBuyItem, &OnBuyInShop},
+  return {.routes = {{EShopBuyItem, &OnBuyItem},
                      {EGetItemLeftBuyTimes, &OnTimesLeft},
                      {ECheckAccountVipLeftTimes, &OnAccountCard}}};
 }
