@@ -1,7 +1,5 @@
 #include "server/base/members.h"
 
-#include <algorithm>
-
 #include "core/data/item_template.h"
 #include "core/data/job_template.h"
 
@@ -92,8 +90,8 @@ void SendMember(World& world, Role& role) {
 
 void SendComrades(World& world, Role& role) {
   for (const Role* member : world.TeamOf(role)) {
-    if (member->IsComrade())
-      world.Send(role, ERefreshTeamMember, ComradeValue(world, *member, role));
+    if (!member->IsComrade()) continue;
+    world.Send(role, ERefreshTeamMember, ComradeValue(world, *member, role));
   }
 }
 

@@ -4,7 +4,6 @@
 
 #include "core/data/item_rules.h"
 #include "core/data/item_template.h"
-#include "core/data/recipes.h"
 #include "server/hero/buffs.h"
 #include "server/hero/inventory.h"
 #include "server/hero/rewards.h"

@@ -1,9 +1,8 @@
 #include "server/trade/markets.h"
 
 #include <algorithm>
-#include <array>
 #include <limits>
-#include <string>
+#include <span>
 #include <utility>
 #include <vector>
 
