@@ -11,8 +11,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-constexpr int kStoneRing = 59;  // players may rob each other there
-constexpr int kMoss = 1001;     // nobody plays him
+constexpr int kMoss = 1001;  // nobody plays him
 
 class DuelsTest : public ServerTest {
  protected:
@@ -20,11 +19,9 @@ class DuelsTest : public ServerTest {
     ServerTest::SetUp();
     ann = Join("Ann");
     bea = Join("Bea");
-    for (const Device* device : {ann.get(), bea.get()}) {
+    for (Device* device : {ann.get(), bea.get()}) {
       Raise(*device);
-      WithRole(*device, [](server::World& world, server::Role& role) {
-        server::EnterMap(world, role, kStoneRing);
-      });
+      Put(*device, kStoneRing);
     }
     now += 4000;  // the curtain opens
     ann->Hear();
@@ -147,9 +144,7 @@ TEST_F(DuelsTest, ABattleEndsWithItsTimeOrWhenSomebodyGoes) {
 
 TEST_F(DuelsTest, WhoeverCannotBeChallengedSaysWhy) {
   const auto cleo = Join("Cleo");
-  WithRole(*cleo, [](server::World& world, server::Role& role) {
-    server::EnterMap(world, role, kStoneRing);
-  });
+  Put(*cleo, kStoneRing);
   const auto refusal = [&](const Device& target) {
     EXPECT_THAT(cleo->Ask(EMapBattleChallenge, LongNumber(target.roleId)),
                 Contains(EServerTargetMsg));
@@ -166,9 +161,7 @@ TEST_F(DuelsTest, WhoeverCannotBeChallengedSaysWhy) {
     cleo->Ask(EChangeMap, Number(kStoneRing));
   }
   EXPECT_EQ(refusal(*ann), Notice::kNoTries);
-  WithRole(*ann, [](server::World& world, server::Role& role) {
-    server::EnterMap(world, role, kVillage);
-  });
+  Put(*ann, kVillage);
   EXPECT_EQ(refusal(*ann), Notice::kGone);
 }
 

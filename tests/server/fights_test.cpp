@@ -6,7 +6,6 @@
 #include "core/data/content_templates.h"
 #include "core/data/item_template.h"
 #include "server/base/places.h"
-#include "server/fights/maps.h"
 #include "server/hero/inventory.h"
 #include "server/people/team.h"
 #include "server_test.h"
@@ -22,7 +21,6 @@ using testing::Not;
 
 constexpr int kCellar = 1;   // some tries a day
 constexpr int kCulvert = 2;  // a price for each
-constexpr int kAdventureMap = 60;
 constexpr int kIsland = 62;
 constexpr int kWanderer = 1;
 constexpr int kSummoned = 2;
@@ -42,13 +40,6 @@ class FightsTest : public ServerTest {
       if (!isOver && std::ranges::count(heard, EDungeonRefreshState) == 0) return -1;
     }
     return waves;
-  }
-
-  void Go(Device& device, int map) {
-    WithRole(device, [map](server::World& world, server::Role& role) {
-      server::EnterMap(world, role, map);
-    });
-    device.Hear();
   }
 
   // What a device tells of the damage to a boss of the open world.
@@ -172,8 +163,8 @@ TEST_F(FightsTest, ALateWordFromADungeonDoesNotLeadBackThere) {
   EXPECT_THAT(ann->Ask(EDungeonMobKill, report),
               AllOf(Contains(ERoleGainExp), Not(Contains(EDungeonRefreshState))));
   EXPECT_THAT(ann->Ask(EDungeonMobKill, report), IsEmpty());
-  EXPECT_FALSE(
-      WithRole(*ann, [](server::World&, server::Role& role) { return !server::IsOnOwnMap(role); }));
+  EXPECT_TRUE(
+      WithRole(*ann, [](server::World&, server::Role& role) { return server::IsOnOwnMap(role); }));
 }
 
 // Who asks again while it is on its way, or goes elsewhere, has not paid for that.
@@ -312,7 +303,7 @@ class AdventureTest : public FightsTest {
     FightsTest::SetUp();
     ann = Join("Ann");
     Raise(*ann);
-    Go(*ann, kAdventureMap);
+    Put(*ann, kAdventureMap);
     now += 20'000;
     EXPECT_THAT(ann->Hear(), ElementsAre(EMapFragment));
     pieces = FindMap();
@@ -357,11 +348,11 @@ TEST_F(AdventureTest, LeadsThroughTwoDoors) {
   wrong.mutable_values()->SwapElements(0, 1);
   EXPECT_THAT(ann->Ask(EUseMapFragment, wrong),
               ElementsAre(EMapFragment, EAdventureOver, EServerTargetMsg, EMapFragment));
-  Go(*ann, kVillage);  // where they lead nowhere
+  Put(*ann, kVillage);  // where they lead nowhere
   EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EAdventureOver, EServerMsg));
   EXPECT_EQ(ann->Last<proto::CommonResponse>(EServerMsg).msgstring(),
             "在这里做不到，去枭根深处试试");
-  Go(*ann, kAdventureMap);
+  Put(*ann, kAdventureMap);
   EXPECT_THAT(ann->Ask(EUseMapFragment, pieces), ElementsAre(EMapFragment, EAdventureStatus));
   const int monsters = CountMonsters();
   for (int room = 0; room < 2; ++room) {
@@ -533,11 +524,11 @@ TEST_F(FightsTest, ASummonedBossGoesWhenItsTimeIsOver) {
   EXPECT_THAT(ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 0})),
               ElementsAre(EServerTargetMsg));  // nothing to call it with
   GiveHorns(*ann, 2);
-  Go(*ann, kIsland);
+  Put(*ann, kIsland);
   // It would stand in another land.
   EXPECT_THAT(ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 0})), ElementsAre(EServerMsg));
   EXPECT_EQ(ann->Last<proto::CommonResponse>(EServerMsg).msgstring(), "在这里做不到，去风草原试试");
-  Go(*ann, kForest);
+  Put(*ann, kForest);
   ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 0}));
   EXPECT_THAT(bea->Hear(), IsEmpty());  // for the summoner alone
   ann->Ask(ERoleSummonWorldBoss, Numbers({kSummoned, 4}));

@@ -2,7 +2,6 @@
 #include <functional>
 
 #include "core/data/map_node_template.h"
-#include "server/fights/maps.h"
 #include "server_test.h"
 
 namespace game {
@@ -13,9 +12,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-constexpr int kStoneRing = 59;     // players may rob each other there
-constexpr int kAdventureMap = 60;  // a torn map lies about there
-constexpr int kMoss = 1001;        // nobody plays him
+constexpr int kMoss = 1001;  // nobody plays him
 
 class PlacesTest : public ServerTest {
  protected:
@@ -26,12 +23,6 @@ class PlacesTest : public ServerTest {
     JoinGuild(*ann);
   }
 
-  void Put(Device& device, int map) {
-    WithRole(device, [map](server::World& world, server::Role& role) {
-      server::EnterMap(world, role, map);
-    });
-    device.Hear();
-  }
   std::vector<int> Pass(int seconds) {
     now += seconds * 1000;
     return ann->Hear();

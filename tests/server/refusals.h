@@ -57,8 +57,6 @@ constexpr int kForgotten = 98;     // nobody teaches it any more
 constexpr int kCellar = 1;   // some tries a day
 constexpr int kCulvert = 2;  // a price for each
 constexpr int kKingStump = 2;
-constexpr int kRing = 59;  // where heroes attack one another
-constexpr int kCave = 60;  // where adventures begin
 
 using Act = std::function<void()>;
 
@@ -109,7 +107,7 @@ class RefusalsTest : public ServerTest {
         grow();
       }
     }
-    GoTo(kRing)();
+    GoTo(kStoneRing)();
     FillBag();
     FindCompany();
     UseTries();

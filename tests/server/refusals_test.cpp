@@ -256,7 +256,7 @@ TEST_F(RefusalsTest, GiveAndTakeNothing) {
 
 TEST_F(RefusalsTest, PayForNoOtherRoomOfAnAdventure) {
   Device& ann = *players[kAnn];
-  GoTo(kCave)();
+  GoTo(kAdventureMap)();
   ann.Hear();
   now += 20'000;
   ann.Hear();
@@ -318,7 +318,7 @@ TEST_F(RefusalsTest, PayForNoOtherBattle) {
   Check({{"Ann beats Cleo, but they fight again by now", Ask(kAnn, EMapBattleStatusUpdate, won),
           After([&] {
             now += 4000;
-            for (const Hero hero : {kAnn, kCleo}) Ask(hero, EChangeMap, Number(kRing))();
+            for (const Hero hero : {kAnn, kCleo}) Ask(hero, EChangeMap, Number(kStoneRing))();
             now += 4000;
             attackCleo();
           })}});

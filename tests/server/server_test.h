@@ -15,6 +15,7 @@
 #include "engine/data/files.h"
 #include "proto/message_ids.h"
 #include "proto/numbers.h"
+#include "server/fights/maps.h"
 #include "server/net/game_server.h"
 #include "server/topics.h"
 
@@ -23,6 +24,8 @@ namespace game {
 constexpr int kStart = 56;
 constexpr int kVillage = 57;
 constexpr int kForest = 58;
+constexpr int kStoneRing = 59;     // players may rob each other there
+constexpr int kAdventureMap = 60;  // a torn map lies about there
 
 // A server whose clock stands still unless the test moves it, and players on it.
 class ServerTest : public testing::Test {
@@ -66,6 +69,14 @@ class ServerTest : public testing::Test {
   auto WithRole(const Device& device, F&& look) {
     return server->With(
         [&](server::World& world) { return look(world, world.roles.at(device.roleId)); });
+  }
+
+  // On the map, without the way there.
+  void Put(Device& device, int map) {
+    WithRole(device, [map](server::World& world, server::Role& role) {
+      server::EnterMap(world, role, map);
+    });
+    device.Hear();
   }
 
   // Takes the player's line away, and returns once the server has heard of it.

@@ -88,11 +88,12 @@ void Together::Open(int board) {
   std::fill_n(board_->clocks.begin(), names_.size(), kNoon);
   board_->served = kNoon;
   files_ = std::make_unique<engine::Files>(GAME_ROOT);
-  server_ = std::make_unique<GameServer>(server::AllTopics(), GameServer::Options{.clock = [this] {
-                                           const std::int64_t slowest = board_->Slowest();
-                                           if (slowest != kGone) board_->served = slowest;
-                                           return board_->served.load();
-                                         }});
+  const auto clock = [this] {
+    const std::int64_t slowest = board_->Slowest();
+    if (slowest != kGone) board_->served = slowest;
+    return board_->served.load();
+  };
+  server_ = std::make_unique<GameServer>(server::AllTopics(), GameServer::Options{.clock = clock});
   board_->httpPort = server_->http_port();
   board_->tcpPort = server_->tcp_port();
   for (std::size_t i = 0; i < names_.size(); ++i) Call(i, board);
