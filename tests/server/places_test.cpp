@@ -125,6 +125,47 @@ TEST_F(PlacesTest, WhoeverIsLedAwayFromABossIsPaidForHisBlowsAlone) {
   EXPECT_THAT(ann->Hear(), Not(Contains(ERoleGainExp)));
 }
 
+// Its beginning was lost with his line. Of what he asks for meanwhile, only the way home leads out.
+TEST_F(PlacesTest, WhateverIsAskedForBeforeAFightIsSeenDoesNotLoseIt) {
+  Put(*ann, kAdventureMap);
+  Pass(20);
+  server->AnswerNext(EUseMapFragment);
+  ann->Ask(EUseMapFragment, FindPieces());
+  Pass(10);
+  ann->Reconnect();
+  EXPECT_THAT(ann->Ask(EChangeMap, Number(kVillage)), Contains(EAdventureStatus));
+  ann->Ask(EGuildBossChallenge, Number(1));
+  EXPECT_THAT(Pass(4), IsEmpty());
+  EXPECT_THAT(ann->Ask(EChangeMap, Number(kAdventureMap)), Contains(EMapLoad));
+}
+
+TEST_F(PlacesTest, NobodyPaysForAFightThatWouldBeginAfterHeHasGone) {
+  Put(*ann, kForest);
+  ann->Ask(EChangeMap, Number(kForest));  // which draws the curtain
+  ann->Ask(EGuildBossChallenge, Number(1));
+  Cut(*ann);
+  now += 4000;
+  ann->Ask(ERoleJoinGame, Number(kForest));
+  ann->Ask(EGuildBossChallengeLeftTimes);
+  EXPECT_EQ(ann->Last<proto::Int32Data>(EGuildBossChallengeLeftTimes).value(), 3);
+}
+
+// His client passes over the beginning of the duel.
+TEST_F(PlacesTest, WhoeverGoesToABossBeforeHisFriendlyDuelBeginsStaysThere) {
+  const auto bea = Join("Bea");
+  ann->Ask(EWorldBossList);
+  const auto boss = ann->Last<proto::WorldBossData>(EWorldBossList).worldbossvalues(0);
+  const auto hit = [&](Device& device, std::int64_t damage) {
+    return device.Ask(EMapWorldBossDamage, IdsAndNumbers({damage}, {boss.index(), boss.version()}));
+  };
+  ann->Ask(EFriendPk, LongNumber(kMoss));
+  Pass(5);
+  hit(*ann, 1);
+  EXPECT_THAT(Pass(5), Not(Contains(EFriendPk)));
+  hit(*bea, boss.maxhp());
+  EXPECT_THAT(ann->Hear(), Contains(EWorldBossDead));
+}
+
 // Else his client shows him on his way for ever.
 TEST_F(PlacesTest, ATravellerWhoMissesHisRobberHearsThatHisJourneyIsOver) {
   const auto bea = Join("Bea");

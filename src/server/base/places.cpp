@@ -47,7 +47,7 @@ void Leave(World& world, Role& role) {
 
 void GoThere(World& world, Role& role) {
   Whereabouts& where = NoteOf<Whereabouts>(role);
-  if (!where.next || IsCurtainDrawn(world, role)) return;
+  if (!where.next || IsCurtainDrawn(world, role) || !world.IsPresent(role)) return;
   const Place& place = *std::exchange(where.next, nullptr);
   where.place = place.name;
   where.hasArrived = false;
@@ -79,7 +79,9 @@ void Lead(World& world, Role& role, const Place& place, std::function<void()> be
 
 bool Hear(World& world, Role& role, const Place& place) {
   Whereabouts& where = NoteOf<Whereabouts>(role);
-  const bool comesByItself = !place.show && IsOnOwnMap(role) && !where.next;
+  const Place* former = FindPlace(world, where.place);
+  const bool isFree = IsOnOwnMap(role) || (former && former->isForTheIdle && !where.hasArrived);
+  const bool comesByItself = !place.show && isFree && !where.next;
   if (comesByItself) where.place = place.name;
   if (!IsAt(role, place)) LeadAgain(world, role);
   where.hasArrived = where.hasArrived || IsAt(role, place);
@@ -116,7 +118,8 @@ std::int64_t LastCurtainAt(Role& role) {
 }
 
 bool IsSurprised(const World& world, Role& role) {
-  return !IsOnOwnMap(role) && !NoteOf<Whereabouts>(role).next && IsCurtainDrawn(world, role);
+  const bool isToldAgain = NoteOf<Whereabouts>(role).next != nullptr;
+  return !IsOnOwnMap(role) && (isToldAgain || IsCurtainDrawn(world, role));
 }
 
 void EnterPlace(World& world, Role& role) {
@@ -132,7 +135,7 @@ void EnterPlace(World& world, Role& role) {
 void ReturnToPlace(World& world, Role& role) {
   Whereabouts& where = NoteOf<Whereabouts>(role);
   if (where.hasArrived || where.next || IsOnOwnMap(role)) return;
-  where.next = FindPlace(world, where.place);  // unless the first that he asks for leads elsewhere
+  where.next = FindPlace(world, where.place);  // unless he asks first for the way home
 }
 
 void PassTimeInPlaces(World& world, Role& role) {

@@ -23,6 +23,8 @@ struct Place {
   void (*leave)(World&, Role&) = nullptr;
   // Whoever starts the game anew finds himself there again.
   bool isKept = false;
+  // A client that has gone to another fight by itself stays there.
+  bool isForTheIdle = false;
 };
 
 // Where a role is unless it is led elsewhere. The topic of maps says what it shows there.
@@ -31,9 +33,9 @@ bool IsAt(Role& role, const Place& place);
 
 // The client draws a curtain over each place that it is shown, and another one in that time would
 // take the curtain over. So the role gets there once the last one has opened, at once if it has,
-// and only unless it is led elsewhere before. What has to be done and paid for it is done then, by
-// `begin`: nobody pays for what never comes, or twice because he has asked twice. Without it the
-// role goes on with what it was doing there.
+// and only while its player is there and unless it is led elsewhere before. What has to be done and
+// paid for it is done then, by `begin`: nobody pays for what never comes, or twice because he has
+// asked twice. Without it the role goes on with what it was doing there.
 void Lead(World& world, Role& role, const Place& place, std::function<void()> begin = {});
 // Something has come from this place. Returns whether the role is there.
 bool Hear(World& world, Role& role, const Place& place);
@@ -51,8 +53,8 @@ bool IsCurtainDrawn(const World& world, Role& role);
 bool IsCurtainClosing(const World& world, Role& role);
 // When the last one began to close. It has covered whatever lay on the ground.
 std::int64_t LastCurtainAt(Role& role);
-// Whether the role was led away so lately that its player may not know of it yet: what he asks for
-// was meant for the time before.
+// Whether the role was led away so lately that its player may not know of it yet, or over a line
+// that he has lost: what he asks for was meant for the time before.
 bool IsSurprised(const World& world, Role& role);
 
 // The role enters the world anew.

@@ -229,7 +229,7 @@ bool ShowFriendDuel(World& world, Role& role) {
   return true;
 }
 
-constexpr Place kFriendDuel = {.name = "friendDuel", .show = &ShowFriendDuel};
+constexpr Place kFriendDuel = {.name = "friendDuel", .show = &ShowFriendDuel, .isForTheIdle = true};
 
 void StartDuel(Player player, const Side& own, const Side& friends) {
   proto::FriendPkData duel;
