@@ -56,6 +56,7 @@ void ReliableRequestManager::SendForPage(const engine::Object& page, std::int32_
 
 void ReliableRequestManager::Start(std::int32_t receiveDataType, int resendTimes,
                                    std::function<void()> send) {
+  pendingRequests_.Remove(receiveDataType);
   const PendingRequest& request = pendingRequests_[receiveDataType] = {
       std::move(send), resendTimes, TimeHelper::GetInstance().ElapsedMillis()};
   DebugLog::Log(engine::Format("自动重连队列:{0}", pendingRequests_.size()));
@@ -70,13 +71,13 @@ void ReliableRequestManager::SendAgain() {
 }
 
 void ReliableRequestManager::OnReply(std::int32_t receiveDataType) {
-  pendingRequests_.erase(receiveDataType);
+  pendingRequests_.Remove(receiveDataType);
   const auto asker = askers_.find(receiveDataType);
   if (asker != askers_.end()) asker->second.onEnd(true);
 }
 
 void ReliableRequestManager::EndRequest(std::int32_t receiveDataType) {
-  pendingRequests_.erase(receiveDataType);
+  pendingRequests_.Remove(receiveDataType);
   endEvents_[receiveDataType].Fire();
 }
 
@@ -98,11 +99,11 @@ void ReliableRequestManager::ResendTick() {
 }
 
 void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
-  const auto found = pendingRequests_.find(receiveDataType);
-  if (found == pendingRequests_.end()) return;
+  PendingRequest* found = pendingRequests_.Find(receiveDataType);
+  if (!found) return;
   const auto asker = askers_.find(receiveDataType);
   if (asker != askers_.end() && !asker->second.isWanted()) return Forget(receiveDataType);
-  PendingRequest& request = found->second;
+  PendingRequest& request = *found;
   request.send();
   OrderManager::GetInstance().AskIfAlive();
   request.sendTime = TimeHelper::GetInstance().ElapsedMillis();
@@ -113,7 +114,7 @@ void ReliableRequestManager::Resend(std::int32_t receiveDataType) {
     retryEvents_[receiveDataType].Fire(left);
     return;
   }
-  if (left == 0) pendingRequests_.erase(found);
+  if (left == 0) pendingRequests_.Remove(receiveDataType);
   TcpSocketClient& connection = TcpSocketClient::GetInstance();
   if (left == 0 || connection.IsConnected()) connection.Renew();
   if (asker != askers_.end()) asker->second.onEnd(false);

@@ -9,6 +9,7 @@
 #include "base/singletons.h"
 #include "engine/scene/event.h"
 #include "engine/scene/object.h"
+#include "engine/text/ordered_map.h"
 #include "proto/default_data.pb.h"
 
 namespace game {
@@ -34,14 +35,15 @@ class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
   void SendForPage(const engine::Object& page, std::int32_t messageId,
                    const google::protobuf::MessageLite& body = proto::Int32Data());
 
-  // All that are pending, over a connection that has just been made.
+  // All that are pending, over a connection that has just been made, in the order in which the
+  // player has asked: where the last one leads, he stays.
   void SendAgain();
   // Something with this id has arrived.
   void OnReply(std::int32_t receiveDataType);
   // Nobody needs the answer any more. Unlike at an end, the end listeners are not called.
-  void Forget(std::int32_t receiveDataType) { pendingRequests_.erase(receiveDataType); }
+  void Forget(std::int32_t receiveDataType) { pendingRequests_.Remove(receiveDataType); }
   bool IsPending(std::int32_t receiveDataType) const {
-    return pendingRequests_.contains(receiveDataType);
+    return pendingRequests_.Has(receiveDataType);
   }
   // Whoever waited does so no longer; the end listeners are called in any case.
   void EndRequest(std::int32_t receiveDataType);
@@ -67,7 +69,7 @@ class ReliableRequestManager : public LazySingleton<ReliableRequestManager> {
   void ResendTick();
   void Resend(std::int32_t receiveDataType);
 
-  std::unordered_map<std::int32_t, PendingRequest> pendingRequests_;
+  engine::OrderedMap<std::int32_t, PendingRequest> pendingRequests_;
   std::unordered_map<std::int32_t, Asker> askers_;  // the last one for each answer
   float checkTimer_ = 0;
 

@@ -14,6 +14,7 @@
 #include "net/reliable_requests.h"
 #include "proto/frames.h"
 #include "proto/message_ids.h"
+#include "proto/numbers.h"
 #include "support/test_client.h"
 #include "ui/notice_dialog.h"
 
@@ -191,6 +192,20 @@ TEST_F(ConnectionTest, IsReplacedWhenAnAnswerIsLateAndNoSignOfLifeComes) {
   ReliableRequestManager::GetInstance().SendReliableEmpty(ERoleMail, ERoleMail, 5);
   client.Steps(17 * 50);
   client.WaitFor([this] { return connected == 1; });
+}
+
+// A fight that began after the way home was asked for must not be left by it.
+TEST_F(ConnectionTest, IsToldInTheirOrderWhatRequestsAreStillOpen) {
+  for (const int request : {3, 1, 2, 3}) {
+    ReliableRequestManager::GetInstance().SendReliable(Number(request), kProbe, request, 5);
+  }
+  connection.SocketQuit();
+  connection.ConnectServer();
+  client.WaitFor([this] { return connected == 1; });
+  std::vector<int> told;
+  for (const auto& request : client.Sent<proto::Int32Data>(kProbe)) told.push_back(request.value());
+  ASSERT_GE(told.size(), 3u);
+  EXPECT_THAT(std::vector(told.end() - 3, told.end()), ElementsAre(1, 2, 3));
 }
 
 TEST_F(ConnectionTest, IgnoresWhatAnEarlierAttemptReports) {

@@ -44,7 +44,7 @@ class PlacesTest : public ServerTest {
   std::unique_ptr<Device> ann;
 };
 
-// Clients in duels report nothing, so only a new connection tells.
+// Clients in duels report nothing, so only a new connection tells, be it to the next server.
 TEST_F(PlacesTest, WhoeverMissesTheBeginningOfAFightIsToldAgain) {
   proto::Int64Array2Data pieces;
   const struct {
@@ -84,7 +84,10 @@ TEST_F(PlacesTest, WhoeverMissesTheBeginningOfAFightIsToldAgain) {
       server->AnswerNext(request);
       EXPECT_THAT(ask(), Not(Contains(beginning)));
       EXPECT_THAT(Pass(4), Not(Contains(beginning)));
-      if (isInDuel) ann->Reconnect();
+      if (isInDuel) {
+        Start();
+        ann->Reconnect();
+      }
       EXPECT_THAT(isInDuel ? ann->Ask(ECheckTeamData) : Hunt(*ann), Contains(beginning));
       EXPECT_THAT(Pass(4), Not(Contains(beginning)));
       ann->Ask(EMapBattleGiveUp);

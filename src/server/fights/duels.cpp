@@ -43,7 +43,9 @@ struct RankedDuel {
 };
 
 struct FriendDuel {
+  static constexpr char kName[] = "friendDuel";
   proto::FriendPkData data;  // nobody is in it without one
+  FIELDS(data)
 };
 
 using Side = std::vector<Role*>;
@@ -229,7 +231,8 @@ bool ShowFriendDuel(World& world, Role& role) {
   return true;
 }
 
-constexpr Place kFriendDuel = {.name = "friendDuel", .show = &ShowFriendDuel, .isForTheIdle = true};
+constexpr Place kFriendDuel = {
+    .name = FriendDuel::kName, .show = &ShowFriendDuel, .isForTheIdle = true};
 
 void StartDuel(Player player, const Side& own, const Side& friends) {
   proto::FriendPkData duel;
