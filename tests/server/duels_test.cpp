@@ -165,6 +165,17 @@ TEST_F(DuelsTest, WhoeverCannotBeChallengedSaysWhy) {
   EXPECT_EQ(refusal(*ann), Notice::kGone);
 }
 
+// On a slow line, the way home from another fight may be asked for before the duel begins there.
+TEST_F(DuelsTest, WhoeverGathersTheFightersOfADuelIsInIt) {
+  ann->Ask(EFriendPk, LongNumber(kMoss));
+  ann->Ask(EChangeMap, Number(kStoneRing));
+  ann->Ask(ELoadRoleBattleData, LongNumber(kMoss));
+  now += 4000;
+  EXPECT_THAT(ann->Hear(), Not(Contains(EMapLoad)));
+  bea->Ask(EMapBattleChallenge, LongNumber(ann->roleId));
+  EXPECT_EQ(Notice{bea->Last<proto::Int32Data>(EServerTargetMsg).value()}, Notice::kInDuel);
+}
+
 // Its player can't know yet that the role is attacked.
 TEST_F(DuelsTest, WhateverIsAskedForDuringAnAttackDoesNotLoseIt) {
   const std::pair<int, proto::Int64Data> requests[] = {{EPk, LongNumber(1)},

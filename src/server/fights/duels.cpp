@@ -256,7 +256,10 @@ void OnTeamDuel(Player player, const proto::Int64Data& target) {
   StartDuel(player, own, player.world.TeamOf(*other));
 }
 
+// Its beginning may have crossed with a request for the way home, which the client has forgotten
+// since.
 void OnLoadFighter(Player player, const proto::Int64Data& id) {
+  if (IsOnOwnMap(player.role)) Lead(player.world, player.role, kFriendDuel);
   Hear(player.world, player.role, kFriendDuel);
   const Role* fighter = player.world.FindRole(id.value());
   if (!fighter) return player.client.Tell(Notice::kGone);
