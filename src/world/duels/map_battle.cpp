@@ -141,8 +141,8 @@ void MapBattleManager::ApplyStatus() {
   ApplyTold(status_->enemiesteammembers(), !IsChallenger());
   if (status_->status() != kBattleOver) return;
   const bool won = status_->result() == IsChallenger();
-  Stop();
   ConcludeDuel(map_, won, [this] { EndBattle(true); });
+  Stop();
 }
 
 void MapBattleManager::ApplyTold(const Told& side, bool isOwn) {

@@ -403,6 +403,23 @@ TEST_F(MapBattleTest, CanBeGivenUpOrEndWhileItLoads) {
   EXPECT_TRUE(entry.IsBusy());
 }
 
+// Else he would stand on a map without monsters.
+TEST_F(MapBattleTest, LeadsHomeThoughItIsDecidedBeforeItCanBeSeen) {
+  for (const std::size_t times : {1, 2}) {
+    client.Receive(EMapBattleStatus, Status(1, -1, -1));
+    const bool isCurtainClosing = times == 2;
+    for (const int role : {1, 9}) {
+      if (isCurtainClosing) client.Receive(EMapBattleLoadRoleData, Fighter(role));
+    }
+    proto::MapBattleStatus over = Status(1, -1, 0);
+    over.set_status(1);
+    client.Receive(EMapBattleStatus, over);
+    Seconds(2);
+    EXPECT_FALSE(entry.IsBusy());
+    EXPECT_THAT(client.Sent(EChangeMap), SizeIs(times));
+  }
+}
+
 // The loading dialog has no way out.
 TEST_F(MapBattleTest, IsGivenUpWhenAFighterNeverComes) {
   proto::FriendPkData duel;
