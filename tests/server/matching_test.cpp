@@ -1,3 +1,4 @@
+#include "server/base/world_file.h"
 #include "server/people/team.h"
 #include "server_test.h"
 
@@ -134,6 +135,14 @@ TEST_F(MatchingTest, WhoHasFoundOthersComesOverToHisFriends) {
   Look(*bea);
   EXPECT_THAT(PartyOf(*ann), ElementsAre(ann->roleId, kMoss, kWren, kFlint));
   EXPECT_THAT(PartyOf(*bea), ElementsAre(ann->roleId, bea->roleId));
+}
+
+TEST_F(MatchingTest, AWorldThatIsBeingSavedChangesNoMore) {
+  Look(*ann);
+  const auto copy = server->With([](server::World& world) { return server::SavedWorld(world); });
+  const std::string before = server::WriteWorld(copy);
+  Seconds(3);
+  EXPECT_TRUE(server::WriteWorld(copy) == before);
 }
 
 // His client would show that he looks for the others, for ever.

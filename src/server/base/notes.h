@@ -80,9 +80,10 @@ std::string PlaceOf(const Role& role);
 //   };
 //   ++NoteOf<Challenges>(role).made;
 //
-// A record with a name is saved under it. Fields may be added later on: they then begin with their
-// defaults. One that is dropped counts as lost, and the log says so. A record without a name needs
-// no fields either, and lasts until the server ends.
+// A record with a name is saved under it: a copy is written while the game goes on, so copies share
+// nothing. Fields may be added later on: they then begin with their defaults. One that is dropped
+// counts as lost, and the log says so. A record without a name needs no fields either, and lasts
+// until the server ends.
 template <class T, class Owner>
 T& NoteOf(Owner& owner) {
   if constexpr (requires { T::kName; }) {

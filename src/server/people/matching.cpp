@@ -37,6 +37,13 @@ struct Match {
   std::shared_ptr<Party> party;  // none: nobody is looked for
   bool mustRepeat = false;       // his line was lost: he is told again, but not in a fight
 
+  Match() = default;
+  // To be saved: the party may go on meanwhile.
+  Match(const Match& other)
+      : party(other.party ? std::make_shared<Party>(*other.party) : nullptr),
+        mustRepeat(other.mustRepeat) {}
+  Match(Match&&) = default;
+
   // Only a whole party outlasts the server: it may be in the dungeon.
   template <class F>
   void Fields(F&& visit) {
