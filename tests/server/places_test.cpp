@@ -1,7 +1,12 @@
+#include "server/base/places.h"
+
 #include <algorithm>
 #include <functional>
+#include <stdexcept>
+#include <string>
 
 #include "core/data/map_node_template.h"
+#include "engine/text/log.h"
 #include "server_test.h"
 
 namespace game {
@@ -151,6 +156,20 @@ TEST_F(PlacesTest, NobodyPaysForAFightThatWouldBeginAfterHeHasGone) {
   ann->Ask(ERoleJoinGame, Number(kForest));
   ann->Ask(EGuildBossChallengeLeftTimes);
   EXPECT_EQ(ann->Last<proto::Int32Data>(EGuildBossChallengeLeftTimes).value(), 3);
+}
+
+TEST_F(PlacesTest, AFightThatCannotBeginEndsOnlyItself) {
+  static constexpr server::Place kBroken;
+  std::string log;
+  engine::SetLogSink([&log](std::string_view line) { log += line; });
+  ann->Ask(EChangeMap, Number(kForest));  // which draws the curtain
+  WithRole(*ann, [](server::World& world, server::Role& role) {
+    server::Lead(world, role, kBroken, [] { throw std::runtime_error("no monsters"); });
+  });
+  Pass(4);
+  EXPECT_THAT(ann->Ask(ECheckGems), Contains(ECheckGems));
+  engine::SetLogSink({});
+  EXPECT_THAT(log, testing::HasSubstr("no monsters"));
 }
 
 // His client passes over the beginning of the duel.

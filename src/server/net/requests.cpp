@@ -123,7 +123,9 @@ void PassTime(World& world) {
       for (Role* role : awake) PassTimeFor(world, *role, topic);
     });
   }
-  for (Role* role : awake) PassTimeInPlaces(world, *role);
+  for (Role* role : awake) {
+    engine::Contain("what leads elsewhere", [&] { PassTimeInPlaces(world, *role); });
+  }
   LetSleep(world);
   const std::int64_t today = world.Today();
   if (std::exchange(NoteOf<Calendar>(world).day, today) != today) BeginDay(world);
