@@ -63,6 +63,21 @@ TEST_F(DaysTest, ABossThatAGuildFightsAtMidnightStaysHurtUntilTheEnd) {
   EXPECT_EQ(lostHp(), 0);
 }
 
+TEST_F(DaysTest, AFighterWhoStaysAwayFromTheNextServerKeepsNoBossHurt) {
+  constexpr int kBoss = 2;
+  const auto bea = Join("Bea");
+  WithRole(*ann, [](server::World&, server::Role& role) { role.state().set_guildname("Owls"); });
+  ann->Ask(EGuildHunterBossChallenge, Number(kBoss));
+  const auto fight = ann->Last<proto::GuildBossValue>(EGuildHunterBossDamage);
+  ann->Ask(EGuildHunterBossDamage, LongNumbers({fight.version(), 100}));
+  Start();
+  now += 24 * kHour;
+  bea->Reconnect();
+  bea->Ask(EGuildHunterBossInfo, Numbers({kBoss}));
+  const auto boss = bea->Last<proto::GuildShareBossInfo>(EGuildHunterBossInfo).guildbossvalues(0);
+  EXPECT_EQ(boss.currenthp(), fight.maxhp());
+}
+
 TEST_F(DaysTest, ACardLastsWholeDays) {
   GoToMidnight();
   const auto days = [&] {

@@ -134,15 +134,14 @@ TEST_F(ItemsTest, PotionsEndAndAreDrunkAgain) {
 // Time doesn't pass for a hero who sleeps, so it does before he hears anything.
 TEST_F(ItemsTest, APotionThatEndsWhileNobodyIsThereEndsUnheard) {
   const auto bea = Join("Bea");
-  Give(kPotion, 15);
-  for (int i = 0; i < 15; ++i) Use(kPotion);  // for five hours
+  Give(kPotion, 30);
+  for (int i = 0; i < 30; ++i) Use(kPotion);  // for five hours
   Cut(*ann);
   for (int i = 0; i < 2; ++i) {
     now += 3 * 3'600'000;
     bea->Hear();
   }
-  ann->Ask(ERoleJoinGame, Number(kStart));
-  EXPECT_THAT(ann->Hear(), Not(Contains(ERoleBuffList)));
+  EXPECT_THAT(ann->Ask(ERoleJoinGame, Number(kStart)), Not(Contains(ERoleBuffList)));
   ann->Ask(ERoleBuffList, LongNumber(0));
   EXPECT_EQ(ann->Last<proto::BuffData>(ERoleBuffList).buffvalues_size(), 0);
 }

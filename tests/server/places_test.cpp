@@ -222,6 +222,12 @@ TEST_F(PlacesTest, WhoeverIsHomeSeesNoSecondCurtainOnABadLine) {
   EXPECT_THAT(ann->Ask(ECheckTeamData), Not(Contains(EMapLoad)));
   EXPECT_THAT(Pass(5), Not(Contains(EMapLoad)));
   EXPECT_THAT(ann->Ask(EMapMobKill, before), ElementsAre(EMapNextTurn));
+
+  ann->Ask(EDungeonRefreshState, Number(1));
+  Pass(4);
+  ann->Ask(EChangeMap, Number(kForest));
+  ann->Ask(EDungeonMobKill, ann->Last<proto::DungeonState>(EDungeonRefreshState));  // his last one
+  EXPECT_THAT(Pass(5), Not(Contains(EMapLoad)));
 }
 
 // With his company, also by the next server. Whoever has left, stays at home.
