@@ -365,6 +365,7 @@ TEST_F(MapBattleTest, TheLastBlowIsSeenBeforeItEnds) {
     over.set_status(1);
     over.set_result(won);
     client.Receive(EMapBattleStatus, over);
+    client.Receive(EMapBattleOver);  // to a report that was on its way
     EXPECT_TRUE(loser->IsReleased());
     winner->TakeDamage(loser, 0, 1'000'000);
     Seconds(1.9);
