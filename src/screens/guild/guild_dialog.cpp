@@ -184,7 +184,7 @@ void GuildInfoDialog::ToggleNoticeEditor() {
   const std::string& notice = guild->guildnotice();
   ShowOrHide(inputGuildNotice->object());
   if (!inputGuildNotice->object().shown()) {
-    if (inputGuildNotice->text() != notice) Notify(Word("按回车键保存公告"), 2000);
+    if (inputGuildNotice->text() != notice) Notify(Word("公告还没保存，请点铅笔再按回车键"), 3000);
     return;
   }
   if (!std::exchange(hasDraft_, true)) inputGuildNotice->SetText(notice);

@@ -237,7 +237,7 @@ TEST(Guild, KeepsANoticeThatWasLeftWithoutEnter) {
   player.input.Type("Hunt on ");
   player.Tap(*guild.btEditNotice);
   EXPECT_FALSE(editor.object().shown());
-  EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "按回车键保存公告");
+  EXPECT_EQ(RequestTextDialog::GetInstance().txMsg->text(), "公告还没保存，请点铅笔再按回车键");
 
   player.Tap(*guild.btEditNotice);
   player.Type("Friday");
