@@ -245,6 +245,16 @@ TEST_F(GuildTest, WhoeverIsSentAwayFromItsBossReadsWhy) {
   EXPECT_THAT(heard, Contains(EGuildHunterBossDead));
   EXPECT_EQ(heard.back(), EServerTargetMsg);  // the newest notice is the one that is seen
   EXPECT_EQ(notice(), Notice::kGuildDisbanded);
+
+  now += 10'000;
+  bea->Ask(EChangeMap, Number(kStart));
+  now += 10'000;
+  // A page of the guild may still be open.
+  for (const int request :
+       {EGuildHunterBossChallenge, EGuildBossChallenge, EGetGuildMember, EGuildDonate}) {
+    EXPECT_THAT(bea->Ask(request, Number(1)), Contains(EServerTargetMsg)) << request;
+    EXPECT_EQ(notice(), Notice::kGuildDisbanded) << request;
+  }
 }
 
 }  // namespace

@@ -152,7 +152,7 @@ void OnHunt(Player player, const proto::Int32Data& index) {
   Role& role = player.role;
   const GuildHunterBossTemplate* boss = FindGuildBoss(world, index.value());
   if (!boss) return player.client.Tell(Notice::kGone);
-  if (role.state().guildname().empty()) return player.client.Tell(Notice::kOutOfGuild);
+  if (role.state().guildname().empty()) return player.client.Tell(WhyOutOfGuild(role));
   if (IsFighting(role, index.value(), /*isShared=*/false)) return Lead(world, role, kGuildBoss);
   const int cost = boss->challengeCost.Value();
   if (HuntsOf(world, role).tries + cost > kTriesADay) return player.client.Tell(Notice::kNoTries);
@@ -166,7 +166,7 @@ void OnSharedFight(Player player, const proto::Int32Data& index) {
   World& world = player.world;
   Role& role = player.role;
   const GuildHunterBossTemplate* boss = FindGuildBoss(world, index.value());
-  if (role.state().guildname().empty()) return player.client.Tell(Notice::kOutOfGuild);
+  if (role.state().guildname().empty()) return player.client.Tell(WhyOutOfGuild(role));
   if (!boss || SharedBossOf(world, role, *boss).currentHp < 1) {
     return player.client.Tell(Notice::kGone);
   }

@@ -82,10 +82,11 @@ std::pair<const std::int64_t, Guild>* FindGuild(World& world, std::int64_t role)
   return nullptr;
 }
 
-void Leave(World& world, Guild& guild, std::int64_t id) {
+void Leave(World& world, Guild& guild, std::int64_t id, Notice reason = Notice::kOutOfGuild) {
   guild.members.erase(id);
   std::erase(guild.managers, id);
   if (Role* role = world.FindRole(id)) {
+    NoteOf<Farewell>(*role).reason = reason;
     role->state().clear_guildname();
     SendMember(world, *role);
   }
@@ -93,11 +94,8 @@ void Leave(World& world, Guild& guild, std::int64_t id) {
 
 // For whom others have decided it.
 void SendAway(World& world, Guild& guild, std::int64_t id, Notice reason = Notice::kOutOfGuild) {
-  Leave(world, guild, id);
-  Role* role = world.FindRole(id);
-  if (!role) return;
-  NoteOf<Farewell>(*role).reason = reason;
-  Inform(world, *role, reason);
+  Leave(world, guild, id, reason);
+  if (Role* role = world.FindRole(id)) Inform(world, *role, reason);
 }
 
 void SendGuild(World& world, Role& role) {
@@ -238,7 +236,7 @@ void OnMembers(Player player, const proto::Int32Data& wanted) {
     nobody.set_pageindex(1);
     nobody.set_pagemax(1);
     player.client.Send(EGetGuildMember, nobody);
-    return player.client.Tell(Notice::kOutOfGuild);
+    return player.client.Tell(WhyOutOfGuild(player.role));
   }
   Guild& guild = entry->second;
   // The leader and those who have given most come first.
@@ -366,7 +364,7 @@ void OnDonate(Player player, const proto::Int32Data& kind) {
   World& world = player.world;
   const int stones = GetStonesForGuild(player.role.state().level());
   auto* entry = FindGuild(world, player.role.id());
-  if (!entry) return player.client.Tell(Notice::kOutOfGuild);
+  if (!entry) return player.client.Tell(WhyOutOfGuild(player.role));
   const bool isPaid = (kind.value() == kStoneGift && PaySoulStones(world, player.role, stones)) ||
                       (kind.value() == kGemGift && PayGems(world, player.role, kGemsForGuild));
   if (!isPaid) return;
