@@ -40,6 +40,7 @@ class SavesTest : public ServerTest {
     server.reset();
     auto saved = nlohmann::json::parse(Files::ReadWhole(file));
     saved[nlohmann::json::json_pointer(place)] = "much";
+    saved["roles"][3]["notes"].erase("place");  // earlier servers saved none
     std::ofstream(file) << saved;
     return saved.dump();
   }
@@ -60,8 +61,9 @@ class SavesTest : public ServerTest {
 
 TEST_F(SavesTest, KeepsAsideWhatItCannotRead) {
   int kept = 0;
-  for (const std::string place : {"/notes/guilds/guilds/0/1/exp", "/roles/3/notes/challenges/made",
-                                  "/roles/3/data/stateData/fieldOfALaterProgram"}) {
+  for (const std::string place :
+       {"/notes/guilds/guilds/0/1/exp", "/roles/3/notes/challenges/made",
+        "/roles/3/notes/rankedDuel", "/roles/3/data/stateData/fieldOfALaterProgram"}) {
     Spoil(place);
     for (int run = 0; run < 2; ++run) {
       StartSaving();

@@ -72,8 +72,8 @@ void GivePlace(json& role) {
   std::string place;
   for (const auto& [name, sign] : kFights) {
     const auto fight = notes.find(name);
-    if (fight == notes.end()) continue;
-    const bool isLeft = fight->value("isLeft", false);
+    if (fight == notes.end() || !fight->is_object()) continue;  // its topic says what is wrong
+    const bool isLeft = fight->contains("isLeft") && fight->at("isLeft") == true;
     fight->erase("isLeft");
     const json::json_pointer mark(sign);
     if (!isLeft && fight->contains(mark) && fight->at(mark) != 0) place = name;
