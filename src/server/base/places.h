@@ -12,8 +12,8 @@ namespace game::server {
 //
 // Clients report every few seconds from where they are. One that still does so from elsewhere,
 // though the curtain must be open by now, or comes back over a new connection before any word from
-// its fight, has missed what leads there, and is told again. Nothing else is done about lost lines,
-// so no topic needs to know of them.
+// its fight, has missed what leads there, and is told again. So whoever leads a role somewhere
+// needs no thought for lost lines.
 struct Place {
   std::string_view name;  // as it is saved; the own map has none
   // Tells the client how things stand there now, which is what leads it there. False: nothing is
